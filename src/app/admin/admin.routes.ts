@@ -10,7 +10,7 @@ import { ADMIN_CLIENTS_FEATURE } from '@app/domain/people/clients.state';
 import { analyticsPages } from './analytics/analytics.routes';
 import { casePages } from './cases/cases.routes';
 import { clientPages } from './clients/clients.routes';
-import { asksBeforeLeaving, asksOnTheWay, closePanelsWithTheirPage } from './close.panels';
+import { closePanelsOnPageChange, confirmLeavingAdmin, confirmLeavingPage } from './close.panels';
 import { managePages } from './manage/manage.routes';
 import { partnerPages } from './partners/partners.routes';
 import { ADMIN_WALLET_FEATURE, adminWalletReducer } from './transactions/wallet/admin.wallets.feature';
@@ -37,10 +37,10 @@ const pages: Routes = [
 export const routes: Routes = [
   {
     path: '',
-    canActivateChild: [asksOnTheWay],
-    canDeactivate: [asksBeforeLeaving],
+    canActivateChild: [confirmLeavingPage],
+    canDeactivate: [confirmLeavingAdmin],
     providers: [
-      provideEnvironmentInitializer(closePanelsWithTheirPage),
+      provideEnvironmentInitializer(closePanelsOnPageChange),
       provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
       provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer),
       provideState(ADMIN_WALLET_FEATURE, adminWalletReducer),

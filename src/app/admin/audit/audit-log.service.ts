@@ -22,7 +22,7 @@ export class AuditLogService {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private filters = initialFilters;
-  private newest = 0;
+  private latestRequest = 0;
 
   setPage(page: number, refreshOnChange = true): void {
     this.page.set(page);
@@ -46,7 +46,7 @@ export class AuditLogService {
   setReference(reference: string): void {
     if (reference === this.filters.reference) return;
     this.filters = { ...this.filters, reference };
-    this.newest++;
+    this.latestRequest++;
     this.page.set(1);
     this.total.set(0);
     this.auditLogOutputStream$.next([]);
@@ -62,28 +62,28 @@ export class AuditLogService {
 
   transformParameters(): object {
     const { listAll, ...texts } = this.filters;
-    const set = Object.fromEntries(Object.entries(texts).filter(([, text]) => text));
-    return { customPageSize: this.pageSize(), page: this.page(), listAll, ...set };
+    const nonEmpty = Object.fromEntries(Object.entries(texts).filter(([, text]) => text));
+    return { customPageSize: this.pageSize(), page: this.page(), listAll, ...nonEmpty };
   }
 
   async refresh(): Promise<void> {
-    const asked = ++this.newest;
+    const requestNumber = ++this.latestRequest;
     this.loading.set(true);
     this.failure.set(null);
     this.loader.setBusy();
     try {
       const { items, metadata } = await firstValueFrom(this.admin.getAuditLogs(this.transformParameters()));
-      if (asked !== this.newest) return;
+      if (requestNumber !== this.latestRequest) return;
       this.total.set(metadata?.total ?? 0);
       if (!items.length && this.total() && this.page() > 1) await this.show(1);
       else this.auditLogOutputStream$.next([...items]);
     } catch (failure) {
-      if (asked !== this.newest) return;
+      if (requestNumber !== this.latestRequest) return;
       this.failure.set(messageOf(failure));
       this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
-      if (asked === this.newest) this.loading.set(false);
+      if (requestNumber === this.latestRequest) this.loading.set(false);
     }
   }
 }

@@ -9,21 +9,21 @@ import { type AuditLog, AuditLogSubTypeEnum as Event, AuditLogTypeEnum as Kind }
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 
-const kinds: Partial<Record<string, { wording: string; icon: IconName }>> = {
-  [Kind.BANK_ACCOUNTS]: { wording: 'bank account', icon: 'account_balance' },
-  [Kind.DOCUMENTS]: { wording: 'document of', icon: 'description' },
-  [Kind.ORDERS]: { wording: 'order', icon: 'currency_exchange' },
-  [Kind.USERS]: { wording: 'user', icon: 'person' },
-  [Kind.WALLETS]: { wording: 'wallet', icon: 'account_balance_wallet' },
-  [Kind.LIQUIDITY_PROVIDERS]: { wording: 'liquidity provider', icon: 'account_balance_wallet' },
-  [Kind.LIQUIDITY_TOPUPS]: { wording: 'liquidity topup', icon: 'account_balance_wallet' },
-  [Kind.ONBOARDING]: { wording: 'company', icon: 'fact_check' },
-  [Kind.PLANS]: { wording: 'plan', icon: 'receipt_long' },
-  [Kind.PLATFORM]: { wording: '', icon: 'settings' },
-  [Kind.ROLES]: { wording: 'role', icon: 'lock' },
-  [Kind.TREASURY]: { wording: '', icon: 'account_balance' },
+const kinds: Partial<Record<string, { label: string; icon: IconName }>> = {
+  [Kind.BANK_ACCOUNTS]: { label: 'bank account', icon: 'account_balance' },
+  [Kind.DOCUMENTS]: { label: 'document of', icon: 'description' },
+  [Kind.ORDERS]: { label: 'order', icon: 'currency_exchange' },
+  [Kind.USERS]: { label: 'user', icon: 'person' },
+  [Kind.WALLETS]: { label: 'wallet', icon: 'account_balance_wallet' },
+  [Kind.LIQUIDITY_PROVIDERS]: { label: 'liquidity provider', icon: 'account_balance_wallet' },
+  [Kind.LIQUIDITY_TOPUPS]: { label: 'liquidity topup', icon: 'account_balance_wallet' },
+  [Kind.ONBOARDING]: { label: 'company', icon: 'fact_check' },
+  [Kind.PLANS]: { label: 'plan', icon: 'receipt_long' },
+  [Kind.PLATFORM]: { label: '', icon: 'settings' },
+  [Kind.ROLES]: { label: 'role', icon: 'lock' },
+  [Kind.TREASURY]: { label: '', icon: 'account_balance' },
 };
-const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.WALLET_DEBIT_REQUEST];
+const eventsAboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.WALLET_DEBIT_REQUEST];
 
 /** Records of the audit log. Clicking an event or a reference emits it as a filter for the host. */
 @Component({
@@ -48,8 +48,8 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
                   {{ record.subType }}
                 </button>
               }
-              @if (getPaper(record); as paper) {
-                <span>{{ paper }}</span>
+              @if (getDocumentName(record); as documentName) {
+                <span>{{ documentName }}</span>
               }
               <b class="ml-auto whitespace-nowrap">{{ getAmount(record.payload) }}</b>
             </p>
@@ -84,7 +84,7 @@ export class CoreAuditComponent {
   }
 
   getType({ type, subType }: Pick<AuditLog, 'type' | 'subType'>): string {
-    return type === Kind.WALLETS && aboutUsers.includes(subType) ? 'user' : (kinds[type]?.wording ?? '');
+    return type === Kind.WALLETS && eventsAboutUsers.includes(subType) ? 'user' : (kinds[type]?.label ?? '');
   }
 
   getIcon({ type }: Pick<AuditLog, 'type'>): IconName | undefined {
@@ -96,7 +96,7 @@ export class CoreAuditComponent {
   }
 
   /** The name of the document, for records about documents. */
-  getPaper({ type, metadata }: Pick<AuditLog, 'type' | 'metadata'>): string {
+  getDocumentName({ type, metadata }: Pick<AuditLog, 'type' | 'metadata'>): string {
     return type === Kind.DOCUMENTS && metadata && !parseJson(metadata) ? metadata : '';
   }
 

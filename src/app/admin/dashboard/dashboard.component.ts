@@ -20,7 +20,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { formatData, listDifferenceNote } from './order.counts';
 import { RemindersComponent } from './reminders.component';
 
-const exchange = '/admin/transactions/exchange';
+const exchangePath = '/admin/transactions/exchange';
 
 /** The operators' home page: pending work and reminders. Each figure links to its list. */
 @Component({
@@ -44,31 +44,37 @@ export class DashboardComponent {
   protected readonly data = signal<PlatformStatistics | undefined>(undefined);
   protected readonly failure = signal('');
   private readonly user = inject(Store).selectSignal(getUserProfileData);
-  protected readonly needsCodes = computed(() => !this.user()?.profileSettings?.authenticatorSecret);
+  protected readonly needsAuthenticator = computed(() => !this.user()?.profileSettings?.authenticatorSecret);
   private readonly maySee = {
     orders: this.rights.checkIfPermissionExist(CorePermission.showTransaction),
     requests: this.rights.checkIfPermissionExist(CorePermission.showWalletTransactions),
     users: this.rights.checkIfPermissionExist(CorePermission.showOnboarding),
   };
 
-  protected readonly seesFigures = Object.values(this.maySee).some(Boolean);
+  protected readonly canSeeFigures = Object.values(this.maySee).some(Boolean);
 
-  protected readonly waiting = computed(() => {
+  protected readonly countedLists = computed(() => {
     const data = this.data();
     if (!data) return [];
     const { exchangeNow, notStarted } = formatData(data);
-    const now = { tab: 'now', filter: 'pending' };
-    const later = { tab: 'later', filter: 'marketplace_pending' };
+    const nowQuery = { tab: 'now', filter: 'pending' };
+    const laterQuery = { tab: 'later', filter: 'marketplace_pending' };
     return [
       {
         name: 'Exchange Now',
         count: exchangeNow.pending,
-        path: exchange,
-        query: now,
+        path: exchangePath,
+        query: nowQuery,
         // The linked list also contains disputed orders.
         text: `To confirm or pay out${exchangeNow.disputed ? `, plus ${exchangeNow.disputed} disputed` : ''}`,
       },
-      { name: 'Exchange Later', text: 'Orders not started yet', count: notStarted, path: exchange, query: later },
+      {
+        name: 'Exchange Later',
+        text: 'Orders not started yet',
+        count: notStarted,
+        path: exchangePath,
+        query: laterQuery,
+      },
       {
         name: 'Requests',
         text: 'Money on its way into wallets',
@@ -84,37 +90,41 @@ export class DashboardComponent {
         query: { kyc_status: 'Pending', filter: 'unverified' },
       },
     ].filter(({ path }) =>
-      path === exchange ? this.maySee.orders : path.includes('wallet') ? this.maySee.requests : this.maySee.users,
+      path === exchangePath ? this.maySee.orders : path.includes('wallet') ? this.maySee.requests : this.maySee.users,
     );
   });
   /** Other lists that may contain pending work, but whose entries the back end doesn't count. */
-  protected readonly uncounted = [
+  protected readonly uncountedLists = [
     {
       name: 'Wallet payments',
       path: '/admin/transactions/wallet',
       query: { tab: 'wallet-payments' },
-      may: CorePermission.showWalletPayments,
+      permission: CorePermission.showWalletPayments,
     },
-    { name: 'Monitoring', path: '/admin/transactions/monitoring', may: CorePermission.showMonitoring },
-    { name: 'Beneficiaries', path: '/admin/transactions/beneficiaries', may: CorePermission.showBeneficiaryReview },
-    { name: 'Users, new onboarding', path: '/admin/v2/users/onboarding', may: CorePermission.showOnboarding },
-  ].filter(({ may }) => this.rights.checkIfPermissionExist(may));
+    { name: 'Monitoring', path: '/admin/transactions/monitoring', permission: CorePermission.showMonitoring },
+    {
+      name: 'Beneficiaries',
+      path: '/admin/transactions/beneficiaries',
+      permission: CorePermission.showBeneficiaryReview,
+    },
+    { name: 'Users, new onboarding', path: '/admin/v2/users/onboarding', permission: CorePermission.showOnboarding },
+  ].filter(({ permission }) => this.rights.checkIfPermissionExist(permission));
   protected readonly orders = computed(() => {
     const data = this.data();
     if (!data || !this.maySee.orders) return [];
     const { exchangeNow, exchangeLater } = formatData(data);
-    const cells = ({ pending, complete, disputed }: typeof exchangeNow, tab: string, filters: string[]) =>
-      [pending, complete, disputed].map((count, place) => ({
+    const cellsFor = ({ pending, complete, disputed }: typeof exchangeNow, tab: string, filters: string[]) =>
+      [pending, complete, disputed].map((count, index) => ({
         count,
-        state: ['pending', 'complete', 'disputed'][place],
-        isWrong: place === 2 && count > 0,
-        query: { tab, filter: filters[place] },
+        state: ['pending', 'complete', 'disputed'][index],
+        hasDisputes: index === 2 && count > 0,
+        query: { tab, filter: filters[index] },
       }));
     return [
-      { name: 'Exchange Now', cells: cells(exchangeNow, 'now', ['pending', 'completed', 'disputed']) },
+      { name: 'Exchange Now', cells: cellsFor(exchangeNow, 'now', ['pending', 'completed', 'disputed']) },
       {
         name: 'Exchange Later',
-        cells: cells(exchangeLater, 'later', [
+        cells: cellsFor(exchangeLater, 'later', [
           'marketplace_pending',
           'marketplace_completed',
           'marketplace_incomplete',
@@ -125,13 +135,13 @@ export class DashboardComponent {
   protected readonly listDifferenceNote = computed(() =>
     this.orders().length ? listDifferenceNote(this.data()!) : '',
   );
-  protected readonly exchange = exchange;
+  protected readonly exchangePath = exchangePath;
 
   constructor() {
     const title = inject(TitleService);
     title.set('Admin Dashboard');
     title.setDashboardHeader('');
-    if (!this.seesFigures) return;
+    if (!this.canSeeFigures) return;
     void this.load();
     onPanelsClosed(() => void this.load());
     onOpenedAgain(() => void this.load());

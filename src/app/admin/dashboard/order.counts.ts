@@ -19,13 +19,13 @@ export function listDifferenceNote(figures: CountedOrders): string {
 }
 
 /** Returns the count of a single state, 0 if the back end doesn't report it. */
-export function getValue<T extends { count: number }>(list: readonly T[] | undefined, sort: keyof T, key: string) {
-  return Number(list?.find((one) => one[sort] === key)?.count ?? 0);
+export function getValue<T extends { count: number }>(list: readonly T[] | undefined, field: keyof T, state: string) {
+  return Number(list?.find((entry) => entry[field] === state)?.count ?? 0);
 }
 
-type Bar = keyof OrderCounts | null;
+type OrderGroup = keyof OrderCounts | null;
 
-const exchangeNowBars = {
+const exchangeNowGroups = {
   inward_remittance_pending: 'pending',
   inward_remittance_confirmed: 'pending',
   outward_remittance_complete: 'complete',
@@ -43,28 +43,28 @@ const exchangeNowBars = {
   partial_complete: null,
   incomplete: null,
   complete: null,
-} satisfies Record<TransactionState, Bar>;
-const exchangeLaterBars = {
+} satisfies Record<TransactionState, OrderGroup>;
+const exchangeLaterGroups = {
   pending: 'pending',
   partial: 'pending',
   partial_complete: 'pending',
   complete: 'complete',
   incomplete: 'disputed',
-} satisfies Record<ExchangeLaterStatus, Bar>;
+} satisfies Record<ExchangeLaterStatus, OrderGroup>;
 
 export function formatData({ exchangeNowOrderCount, exchangeLaterOrderCount }: CountedOrders) {
-  const sum = (bars: Record<string, Bar>, bar: Bar, count: (state: string) => number) =>
-    Object.keys(bars).reduce((total, state) => total + (bars[state] === bar ? count(state) : 0), 0);
-  const now = (state: string) => getValue(exchangeNowOrderCount, 'transactionState', state);
-  const later = (state: string) => getValue(exchangeLaterOrderCount, 'exchangeLaterStatus', state);
-  const countsOf = (bars: Record<string, Bar>, count: (state: string) => number): OrderCounts => ({
-    pending: sum(bars, 'pending', count),
-    complete: sum(bars, 'complete', count),
-    disputed: sum(bars, 'disputed', count),
+  const sumOf = (groups: Record<string, OrderGroup>, group: OrderGroup, countOf: (state: string) => number) =>
+    Object.keys(groups).reduce((total, state) => total + (groups[state] === group ? countOf(state) : 0), 0);
+  const nowCountOf = (state: string) => getValue(exchangeNowOrderCount, 'transactionState', state);
+  const laterCountOf = (state: string) => getValue(exchangeLaterOrderCount, 'exchangeLaterStatus', state);
+  const countsOf = (groups: Record<string, OrderGroup>, countOf: (state: string) => number): OrderCounts => ({
+    pending: sumOf(groups, 'pending', countOf),
+    complete: sumOf(groups, 'complete', countOf),
+    disputed: sumOf(groups, 'disputed', countOf),
   });
   return {
-    exchangeNow: countsOf(exchangeNowBars, now),
-    exchangeLater: countsOf(exchangeLaterBars, later),
-    notStarted: later('pending'),
+    exchangeNow: countsOf(exchangeNowGroups, nowCountOf),
+    exchangeLater: countsOf(exchangeLaterGroups, laterCountOf),
+    notStarted: laterCountOf('pending'),
   };
 }

@@ -14,8 +14,8 @@ interface Query {
 export class ReminderFilters extends ChosenFigures<Query, { items: IReminder[]; total: number }> {
   constructor(service: DashboardStatsService) {
     super({ type: EReminderType.TODAY, page: 1, customPageSize: 10 }, async (query) => {
-      const answer = await firstValueFrom(service.getFilteredReminders<IReminder>({ ...query, listAll: false }));
-      return { items: [...answer.items], total: totalOf(answer) };
+      const response = await firstValueFrom(service.getFilteredReminders<IReminder>({ ...query, listAll: false }));
+      return { items: [...response.items], total: totalOf(response) };
     });
   }
 }

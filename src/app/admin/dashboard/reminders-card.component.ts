@@ -71,9 +71,9 @@ export class RemindersCardComponent {
   private readonly toaster = inject(ToasterService);
   private readonly unreadReminderCount = this.store.selectSignal(getUnreadReminderCount);
   protected readonly opening = oneAtATime();
-  private readonly seesOrders = inject(AppDataService).checkIfPermissionExist(CorePermission.showTransaction);
+  private readonly canSeeOrders = inject(AppDataService).checkIfPermissionExist(CorePermission.showTransaction);
   /** Every operator may open notes, but orders need a permission. */
-  protected readonly mayOpen = computed(() => !!this.reminder().notes || this.seesOrders);
+  protected readonly mayOpen = computed(() => !!this.reminder().notes || this.canSeeOrders);
   protected readonly isSeen = linkedSignal(() => !!this.reminder().isSeenByUser);
 
   protected onClicked(): Promise<void> {

@@ -12,7 +12,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { ReminderFilters } from './reminder.filters';
 import { RemindersCardComponent } from './reminders-card.component';
 
-const none = {
+const emptyHeadings = {
   [EReminderType.UPCOMING]: 'Nothing is coming up',
   [EReminderType.TODAY]: 'Nothing for today',
   [EReminderType.PAST]: 'No past reminders',
@@ -53,7 +53,7 @@ const none = {
       <br-skeleton class="mt-4" [rows]="5" />
     }
     <div class="flex-1" [class.opacity-60]="filter.loading()" [attr.aria-busy]="filter.loading()">
-      @for (group of dated() | groupByDate: 'date'; track group.date) {
+      @for (group of datedReminders() | groupByDate: 'date'; track group.date) {
         <h3 class="mt-3 border-b border-line pb-2 text-xs font-bold text-ink-soft">{{ group.date }}</h3>
         <ul>
           @for (reminder of group.elements; track reminder.id) {
@@ -64,7 +64,7 @@ const none = {
         @if (shown) {
           <br-state
             icon="schedule"
-            [heading]="none[filter.choice().type]"
+            [heading]="emptyHeadings[filter.choice().type]"
             text="Reminders appear here when they are due. Set one on a note about a client or an order."
           />
         }
@@ -90,10 +90,12 @@ export class RemindersComponent {
     { name: 'Today', value: EReminderType.TODAY },
     { name: 'Past', value: EReminderType.PAST },
   ];
-  protected readonly none = none;
+  protected readonly emptyHeadings = emptyHeadings;
   /** The reminders with their due dates. */
-  protected readonly dated = computed(() =>
-    this.reminderFilter.data()?.items.map((one) => ({ ...one, date: one.date ?? one.notes?.settings?.reminderDate })),
+  protected readonly datedReminders = computed(() =>
+    this.reminderFilter
+      .data()
+      ?.items.map((reminder) => ({ ...reminder, date: reminder.date ?? reminder.notes?.settings?.reminderDate })),
   );
 
   constructor() {

@@ -42,11 +42,11 @@ import { BrioSwitchComponent } from '@brio/switch.component';
                 {{ document.createdAt | formatTime: 'day' }}
               </p>
             </div>
-            @if (canFavour()) {
+            @if (canMarkFavourite()) {
               <br-switch
                 label="Favourite"
                 [checked]="!!document.isFavorite"
-                (checkedChange)="favoured.emit({ document, isFavorite: $event })"
+                (checkedChange)="favouriteChange.emit({ document, isFavorite: $event })"
               />
             }
             @if (document.url) {
@@ -57,7 +57,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
           </li>
         } @empty {
           @if (list().rows()) {
-            <li><br-state icon="description" heading="No documents" [text]="empty()" /></li>
+            <li><br-state icon="description" heading="No documents" [text]="emptyText()" /></li>
           } @else {
             <li><br-skeleton rows="3" /></li>
           }
@@ -71,10 +71,10 @@ export class DocumentRowsComponent {
   readonly list = input.required<RowsPage<SupportingDocument>>();
   readonly label = input('documents');
   /** Shown if the list is empty. */
-  readonly empty = input('Documents that prove what payments are for appear here.');
-  readonly canFavour = input(false, { transform: booleanAttribute });
+  readonly emptyText = input('Documents that prove what payments are for appear here.');
+  readonly canMarkFavourite = input(false, { transform: booleanAttribute });
   readonly opened = output<SupportingDocument>();
-  readonly favoured = output<{ document: SupportingDocument; isFavorite: boolean }>();
+  readonly favouriteChange = output<{ document: SupportingDocument; isFavorite: boolean }>();
 
   protected nameOf({ url }: SupportingDocument): string {
     return fileNameOf(url ?? '') || 'Without a file';

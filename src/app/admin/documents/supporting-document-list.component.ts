@@ -44,8 +44,8 @@ interface PageQuery {
   customPageSize: number;
 }
 
-const PAGE = 10;
-const PURPOSE = 'Purpose of payment';
+const PAGE_SIZE = 10;
+const PURPOSE_SOURCE = 'Purpose of payment';
 
 /** The recipient's name in quotation marks, for display. */
 function nameOf(account: Recipient): string {
@@ -71,22 +71,22 @@ function nameOf(account: Recipient): string {
         <button
           type="button"
           class="flex items-center gap-1 rounded-md hover:text-brand"
-          [attr.aria-expanded]="!isClosed()"
+          [attr.aria-expanded]="!isCollapsed()"
           (click)="onToggleTest()"
         >
           Supporting documents
           <br-icon
             name="keyboard_arrow_down"
             class="text-ink-soft transition-transform duration-quick"
-            [class.rotate-180]="!isClosed()"
+            [class.rotate-180]="!isCollapsed()"
           />
         </button>
       </div>
-      @if (mayChange() && payment() && !isClosed()) {
+      @if (mayChange() && payment() && !isCollapsed()) {
         <br-button size="sm" variant="quiet" label="Add purpose" (onClick)="addPurpose()" />
       }
     </div>
-    @if (!isClosed()) {
+    @if (!isCollapsed()) {
       @if (type() !== 'beneficiary') {
         <app-document-rows [list]="supportingDocuments" (opened)="download($event)" />
       } @else {
@@ -101,11 +101,11 @@ function nameOf(account: Recipient): string {
               (openChange)="loadBeneficiaryDocuments(category, $event)"
             >
               <app-document-rows
-                [canFavour]="mayChange()"
+                [canMarkFavourite]="mayChange()"
                 [label]="category.title"
                 [list]="category.list"
                 (opened)="download($event)"
-                (favoured)="favouriteDocument($event.document, $event.isFavorite)"
+                (favouriteChange)="favouriteDocument($event.document, $event.isFavorite)"
               />
             </br-accordion-item>
           }
@@ -134,7 +134,7 @@ export class TransactionSupportingDocumentList {
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   protected readonly level = headingLevel();
-  protected readonly isClosed = linkedSignal(() => this.isCollapse());
+  protected readonly isCollapsed = linkedSignal(() => this.isCollapse());
 
   protected readonly payment = computed<Payment | null>(() => {
     const [order, request] = [this.order(), this.request()];
@@ -143,32 +143,32 @@ export class TransactionSupportingDocumentList {
     return record ? { entity: order ? 'order' : 'request', reference: record.reference, userRecordId } : null;
   });
   /** Identifies the record whose documents are listed. All lists are emptied when it changes. */
-  private readonly subject = computed(() =>
+  private readonly recordKey = computed(() =>
     [this.type(), this.order()?.id, this.request()?.id, this.user()?.id, this.source(), this.showPrevious()].join('/'),
   );
   protected readonly supportingDocuments = rowsOf<string, SupportingDocument>(
-    () => (this.type() === 'beneficiary' ? null : this.subject()),
+    () => (this.type() === 'beneficiary' ? null : this.recordKey()),
     (_, query) => this.whileBusy(() => this.documents.getSupportingDocuments(this.queryOf(query))),
-    PAGE,
+    PAGE_SIZE,
   );
 
   protected readonly beneficiaryReference = signal('');
   protected readonly beneficiaryName = signal('');
   /** Settles when the recipient's details have loaded. Favourites wait for it, as their request needs the reference. */
-  private details: Promise<void> = Promise.resolve();
+  private detailsLoaded: Promise<void> = Promise.resolve();
 
   protected readonly categories = [
-    this.category('beneficiaryDocs', 'For this recipient', true, false),
-    this.category('similarlyNamedBeneficiaryDocs', 'For recipients with a similar name', false, false),
-    this.category('otherBeneficiaryDocs', 'For this recipient at other clients', true, true),
-    this.category('otherSimilarlyNamedBeneficiaryDocs', 'For similar names at other clients', false, true),
+    this.createCategory('beneficiaryDocs', 'For this recipient', true, false),
+    this.createCategory('similarlyNamedBeneficiaryDocs', 'For recipients with a similar name', false, false),
+    this.createCategory('otherBeneficiaryDocs', 'For this recipient at other clients', true, true),
+    this.createCategory('otherSimilarlyNamedBeneficiaryDocs', 'For similar names at other clients', false, true),
     {
       name: 'favouriteDocuments',
       title: 'Favourites',
       isOpen: signal(false),
       list: new RowsPage<SupportingDocument>((query) =>
         this.whileBusy(async () => {
-          await this.details;
+          await this.detailsLoaded;
           const reference = this.beneficiaryReference().slice(1, -1);
           return this.documents.getFavBeneficiaryDocuments({ ...query, listAll: false, reference });
         }),
@@ -178,8 +178,8 @@ export class TransactionSupportingDocumentList {
 
   constructor() {
     effect(() => {
-      this.subject();
-      untracked(() => this.type() === 'beneficiary' && this.begin());
+      this.recordKey();
+      untracked(() => this.type() === 'beneficiary' && this.loadBeneficiary());
     });
   }
 
@@ -196,14 +196,17 @@ export class TransactionSupportingDocumentList {
   }
 
   protected async download({ source, url, userRecordId }: SupportingDocument): Promise<void> {
-    const type = source === PURPOSE ? 'paymentPurpose' : 'supportingDocs';
+    const type = source === PURPOSE_SOURCE ? 'paymentPurpose' : 'supportingDocs';
     // The list can also contain documents of other clients.
-    const owner = userRecordId ?? this.user()?.id ?? this.payment()?.userRecordId ?? null;
+    const ownerId = userRecordId ?? this.user()?.id ?? this.payment()?.userRecordId ?? null;
     this.loader.setBusy();
-    await this.tabs.openFile(async () => (await firstValueFrom(this.documents.download(null, owner, url, type))).link, {
-      missing: 'This document has no file.',
-      failed: (failure) => connectionErrorOr(failure, 'Some error occurred while downloading'),
-    });
+    await this.tabs.openFile(
+      async () => (await firstValueFrom(this.documents.download(null, ownerId, url, type))).link,
+      {
+        missing: 'This document has no file.',
+        failed: (failure) => connectionErrorOr(failure, 'Some error occurred while downloading'),
+      },
+    );
     this.loader.unsetBusy();
   }
 
@@ -213,7 +216,8 @@ export class TransactionSupportingDocumentList {
     try {
       const { success } = await this.documents.favBeneficiaryDocuments(id, isFavorite);
       if (!success) throw new Error();
-      for (const { list } of this.categories) list.change((one) => (one.id === id ? { ...one, isFavorite } : one));
+      for (const { list } of this.categories)
+        list.change((document) => (document.id === id ? { ...document, isFavorite } : document));
     } catch {
       this.toaster.error('Oops! something went wrong, Please try again.');
     } finally {
@@ -222,27 +226,27 @@ export class TransactionSupportingDocumentList {
   }
 
   protected onToggleTest(): void {
-    this.isClosed.update((isClosed) => !isClosed);
-    this.expandedView.emit(this.isClosed());
+    this.isCollapsed.update((isCollapsed) => !isCollapsed);
+    this.expandedView.emit(this.isCollapsed());
   }
 
   private mainList(): RowsPage<SupportingDocument> {
     return this.type() === 'beneficiary' ? this.categories[0].list : this.supportingDocuments;
   }
 
-  private begin(): void {
+  private loadBeneficiary(): void {
     this.beneficiaryReference.set('');
     this.beneficiaryName.set('');
-    this.details = this.loadBeneficiaryDetails();
+    this.detailsLoaded = this.loadBeneficiaryDetails();
     this.categories.forEach(({ isOpen, list }, index) => {
       isOpen.set(!index);
-      list.empty(PAGE);
+      list.empty(PAGE_SIZE);
       if (!index) void list.load();
     });
   }
 
   private async loadBeneficiaryDetails(): Promise<void> {
-    const [subject, request] = [this.subject(), this.request()];
+    const [recordKey, request] = [this.recordKey(), this.request()];
     const accountId = request ? request.account?.id : recipientIdOf(this.order());
     if (!accountId) {
       const kind = request ? 'request' : 'order';
@@ -251,11 +255,11 @@ export class TransactionSupportingDocumentList {
     this.loader.setBusy();
     try {
       const { account } = await firstValueFrom(this.admin.getBeneficiaryById(accountId));
-      if (subject !== this.subject()) return;
+      if (recordKey !== this.recordKey()) return;
       this.beneficiaryReference.set(account.reference ? `(${account.reference})` : '');
       this.beneficiaryName.set(nameOf(account));
     } catch {
-      if (subject === this.subject()) this.toaster.error('Oops! something went wrong.');
+      if (recordKey === this.recordKey()) this.toaster.error('Oops! something went wrong.');
     } finally {
       this.loader.unsetBusy();
     }
@@ -267,29 +271,29 @@ export class TransactionSupportingDocumentList {
     const page = { ...query, listAll: false, showPrevious };
     if (showPrevious)
       return { ...page, entityId: record?.id, userRecordId: payment?.userRecordId, entity: payment?.entity };
-    const owner =
+    const ownerFilters =
       this.type() === 'client'
         ? { userRecordId: this.user()?.id }
         : { reference: payment?.reference, userRecordId: payment?.userRecordId };
-    return { ...page, ...owner, source: this.source() };
+    return { ...page, ...ownerFilters, source: this.source() };
   }
 
-  private category(name: string, title: string, isExactMatch: boolean, includeOtherCompany: boolean) {
+  private createCategory(name: string, title: string, isExactMatch: boolean, includeOtherCompany: boolean) {
     const list = new RowsPage<SupportingDocument>((query) =>
       this.whileBusy(() => {
         const entityReference = (this.request() ?? this.order())?.reference;
         const entityType = this.order() ? 'order' : 'request';
-        const match = { entityReference, entityType, isExactMatch, includeOtherCompany };
-        return this.documents.getBeneficiaryDocuments({ ...query, listAll: false, ...match });
+        const filters = { entityReference, entityType, isExactMatch, includeOtherCompany };
+        return this.documents.getBeneficiaryDocuments({ ...query, listAll: false, ...filters });
       }),
     );
     return { name, title, isOpen: signal(false), list };
   }
 
-  private async whileBusy<T>(ask: () => Promise<T>): Promise<T> {
+  private async whileBusy<T>(load: () => Promise<T>): Promise<T> {
     this.loader.setBusy();
     try {
-      return await ask();
+      return await load();
     } finally {
       this.loader.unsetBusy();
     }

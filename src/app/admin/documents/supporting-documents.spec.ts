@@ -10,7 +10,7 @@ describe('the list of supporting documents', () => {
   let backEnd: HttpTestingController;
   let list: ComponentFixture<TransactionSupportingDocumentList>;
   const text = () => list.nativeElement.textContent as string;
-  const asked = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
+  const expectRequest = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
   const page = (...names: string[]) => ({
     items: names.map((name, id) => ({ id, name, url: `${name}.pdf` })),
     metadata: { total: names.length },
@@ -29,10 +29,10 @@ describe('the list of supporting documents', () => {
     list.componentRef.setInput('type', 'client');
     list.componentRef.setInput('user', { id: 101 });
     await list.whenStable();
-    const late = asked('/supporting-documents');
+    const late = expectRequest('/supporting-documents');
     list.componentRef.setInput('user', { id: 104 });
     await list.whenStable();
-    const current = asked('/supporting-documents');
+    const current = expectRequest('/supporting-documents');
     expect(current.request.params.get('userRecordId')).toBe('104');
     current.flush(page('Invoice of Brightwater'));
     late.flush(page('Invoice of Northgate'));
@@ -45,13 +45,13 @@ describe('the list of supporting documents', () => {
     list.componentRef.setInput('type', 'beneficiary');
     list.componentRef.setInput('request', { id: 5, reference: 'TR-5', account: { id: 9 } });
     await list.whenStable();
-    asked('/recipient-documents').flush(page());
+    expectRequest('/recipient-documents').flush(page());
     const buttons: HTMLButtonElement[] = [...list.nativeElement.querySelectorAll('button')];
     buttons.find(({ textContent }) => textContent!.includes('Favourites'))!.click();
     await list.whenStable();
     backEnd.expectNone(({ url }) => url.endsWith('/favourites'));
-    asked('/recipients/9').flush({ account: { reference: 'R-9', beneficiaryFirstName: 'Ana' } });
-    await vi.waitFor(() => expect(asked('/favourites').request.params.get('reference')).toBe('R-9'));
+    expectRequest('/recipients/9').flush({ account: { reference: 'R-9', beneficiaryFirstName: 'Ana' } });
+    await vi.waitFor(() => expect(expectRequest('/favourites').request.params.get('reference')).toBe('R-9'));
     expect(text()).toContain('"Ana " (R-9)');
 
     list.componentRef.setInput('request', { id: 6, reference: 'TR-6' });

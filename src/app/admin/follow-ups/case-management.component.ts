@@ -25,11 +25,11 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { Unsaved } from '@brio/unsaved';
-import { morningOf, plannedOf, snoozeTypes } from './follow.up';
+import { morningOf, planOf, snoozeTypes } from './follow.up';
 import { staleFollowUpCheck } from './plan.look';
 import { TaskAssignerComponent } from './task-assigner.component';
 
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 
 type Control = 'schedule' | 'snooze' | 'assign';
 
@@ -55,7 +55,7 @@ export class CaseManagementComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly look = staleFollowUpCheck();
+  private readonly recheckFollowUp = staleFollowUpCheck();
   private readonly action = oneAtATime();
   private readonly once = onceOnly();
   protected readonly busy = this.action.busy;
@@ -67,11 +67,11 @@ export class CaseManagementComponent {
   protected readonly today = today;
   protected readonly record = signal<ScheduleRecord | null>(null);
   /** Loading state of the follow-up, `null` once it's known. Only then can "Nothing planned" be shown and anything be planned. */
-  protected readonly reading = signal<'busy' | 'failed' | null>('busy');
-  protected readonly planned = computed(() => plannedOf(this.record()));
+  protected readonly loadingState = signal<'busy' | 'failed' | null>('busy');
+  protected readonly plan = computed(() => planOf(this.record()));
   /** Whether the snooze has ended. */
-  protected readonly isAwake = computed(
-    () => this.planned().kind === 'snooze' && Date.parse(this.record()!.scheduledOn!) <= now(),
+  protected readonly hasSnoozeEnded = computed(
+    () => this.plan().kind === 'snooze' && Date.parse(this.record()!.scheduledOn!) <= now(),
   );
   /** The name of the assigned operator or team. */
   private readonly assignee = rxResource({
@@ -84,9 +84,9 @@ export class CaseManagementComponent {
         ? this.admin
             .getUserDetails(user)
             .pipe(map(({ user: { profile } }) => `${profile?.firstName ?? ''} ${profile?.lastName ?? ''}`.trim()))
-        : this.admin.getRoleById(team!).pipe(map(({ userRole }) => words.transform(userRole.name, 'role'))),
+        : this.admin.getRoleById(team!).pipe(map(({ userRole }) => enumFormatter.transform(userRole.name, 'role'))),
   });
-  protected readonly assigned = computed(() => {
+  protected readonly assigneeText = computed(() => {
     const { assignedToUserId: user, assignedToTeamRoleId: team } = this.record() ?? {};
     const name = this.assignee.hasValue() && this.assignee.value();
     return user || team ? `Assigned to ${name || (user ? 'a colleague' : 'a team')}` : '';
@@ -112,40 +112,40 @@ export class CaseManagementComponent {
       value: operator,
     })),
   );
-  protected readonly isSame = (one: Operator, other?: Operator | null) => isSameId(one.id, other?.id);
+  protected readonly hasSameId = (first: Operator, second?: Operator | null) => isSameId(first.id, second?.id);
 
-  private readonly subject = computed(() => `${this.entity()}/${this.entityReference()}`);
+  private readonly recordKey = computed(() => `${this.entity()}/${this.entityReference()}`);
   private readonly draft = computed(() =>
     JSON.stringify([this.date(), this.snooze(), this.note(), this.selectedAdmin()?.id]),
   );
   /** The draft as it was prefilled. */
-  private readonly given = signal('');
+  private readonly prefilledDraft = signal('');
 
   constructor() {
     // Other actions in the surrounding panel don't save this draft.
-    Unsaved.watch(() => !!this.activeControl() && !this.busy() && this.draft() !== this.given());
+    Unsaved.watch(() => !!this.activeControl() && !this.busy() && this.draft() !== this.prefilledDraft());
     effect(() => {
-      this.subject();
+      this.recordKey();
       untracked(() => void this.loadOrder());
     });
   }
 
   setActiveControl(control: Control): void {
-    this.activeControl.update((open) => (open === control ? null : control));
+    this.activeControl.update((current) => (current === control ? null : control));
   }
 
   /** Loads the follow-up. Data of the previous record is cleared first, so nothing of it stays if loading fails. */
   async loadOrder(): Promise<void> {
-    const subject = this.subject();
-    this.hold(null);
-    this.reading.set('busy');
+    const recordKey = this.recordKey();
+    this.setRecord(null);
+    this.loadingState.set('busy');
     this.activeControl.set(null);
     try {
       const { scheduleOrder } = await firstValueFrom(this.admin.getScheduledOrder(this.entityReference()));
-      if (subject === this.subject()) this.hold(scheduleOrder ?? null);
+      if (recordKey === this.recordKey()) this.setRecord(scheduleOrder ?? null);
     } catch (failure) {
-      if (subject !== this.subject()) return;
-      this.reading.set('failed');
+      if (recordKey !== this.recordKey()) return;
+      this.loadingState.set('failed');
       this.toaster.warning(messageOf(failure));
     }
   }
@@ -183,61 +183,63 @@ export class CaseManagementComponent {
     if (!record) return Promise.resolve();
     return this.change(async () => {
       const { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } = record;
-      const { left } = await this.once.run<{ left: ScheduleRecord | null }, Seen<ScheduleRecord['id']>>({
+      const { remaining } = await this.once.run<{ remaining: ScheduleRecord | null }, Seen<ScheduleRecord['id']>>({
         record: ['follow-up', id],
-        check: () => this.seen(id),
+        check: () => this.recheck(id),
         send: async (seen) => {
           await firstValueFrom(this.admin.deleteScheduledOrder(seen));
           const isAssigned = !!assignedToUserId || !!assignedToTeamRoleId;
-          return { left: isAssigned ? { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } : null };
+          return {
+            remaining: isAssigned ? { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } : null,
+          };
         },
         doneByAnyone: async () => {
-          const left = (await firstValueFrom(this.admin.getScheduledOrder(reference))).scheduleOrder ?? null;
-          return plannedOf(left).kind ? undefined : { left };
+          const remaining = (await firstValueFrom(this.admin.getScheduledOrder(reference))).scheduleOrder ?? null;
+          return planOf(remaining).kind ? undefined : { remaining };
         },
       });
-      return left;
+      return remaining;
     });
   }
 
   onSuccessAssign({ data }: { data: ScheduleRecord | null }): void {
-    this.hold(data);
+    this.setRecord(data);
     this.activeControl.set(null);
   }
 
-  private seen<Id>(id: Id): Promise<Seen<Id>> {
-    const [subject, reference] = [this.subject(), this.entityReference()];
-    const show = (now: ScheduleRecord | null) => {
-      if (subject !== this.subject()) return;
-      this.hold(now);
+  private recheck<Id>(id: Id): Promise<Seen<Id>> {
+    const [recordKey, reference] = [this.recordKey(), this.entityReference()];
+    const show = (current: ScheduleRecord | null) => {
+      if (recordKey !== this.recordKey()) return;
+      this.setRecord(current);
       this.activeControl.set(null);
     };
-    return this.look({ id, reference, shown: this.record(), show });
+    return this.recheckFollowUp({ id, reference, shown: this.record(), show });
   }
 
   private save(schedule: Omit<ScheduleRecord, 'id'>): Promise<void> {
     const record = this.record();
     return this.change(async () => {
       if (!record?.scheduledOn) {
-        const reference = await this.seen(schedule.reference);
+        const reference = await this.recheck(schedule.reference);
         return (await firstValueFrom(this.admin.manageOrder({ ...schedule, reference }))).data;
       }
-      const caseManagementId = await this.seen(record.id);
+      const caseManagementId = await this.recheck(record.id);
       // Without this field, the old note would stay.
-      const changed = { ...(record.note && { note: '' }), ...schedule };
-      await firstValueFrom(this.admin.updateScheduledOrder({ ...changed, caseManagementId }));
-      return { ...record, ...changed, updatedAt: new Date(now()).toISOString() };
+      const changes = { ...(record.note && { note: '' }), ...schedule };
+      await firstValueFrom(this.admin.updateScheduledOrder({ ...changes, caseManagementId }));
+      return { ...record, ...changes, updatedAt: new Date(now()).toISOString() };
     });
   }
 
   /** If a request fails, the record and the user's input stay as they are. */
-  private change(act: () => Promise<ScheduleRecord | null>): Promise<void> {
-    const subject = this.subject();
+  private change(save: () => Promise<ScheduleRecord | null>): Promise<void> {
+    const recordKey = this.recordKey();
     return this.action.run(async () => {
       try {
-        const record = await act();
-        if (subject !== this.subject()) return;
-        this.hold(record);
+        const record = await save();
+        if (recordKey !== this.recordKey()) return;
+        this.setRecord(record);
         this.activeControl.set(null);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
@@ -245,14 +247,14 @@ export class CaseManagementComponent {
     });
   }
 
-  private hold(record: ScheduleRecord | null): void {
+  private setRecord(record: ScheduleRecord | null): void {
     this.record.set(record);
-    this.reading.set(null);
-    const { kind, minutes } = this.planned();
+    this.loadingState.set(null);
+    const { kind, minutes } = this.plan();
     this.date.set(kind === 'scheduled' ? readDate(record!.scheduledOn) : null);
     this.snooze.set(kind === 'snooze' ? minutes : null);
     this.note.set((kind && record!.note) || '');
     this.selectedAdmin.set(null);
-    this.given.set(this.draft());
+    this.prefilledDraft.set(this.draft());
   }
 }

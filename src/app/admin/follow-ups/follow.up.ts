@@ -12,11 +12,11 @@ export const snoozeTypes = [
 ];
 
 /** What is planned for a record. The length of a snooze isn't stored, so it's calculated from two timestamps. */
-export function plannedOf(record?: ScheduleRecord | null): { kind: 'scheduled' | 'snooze' | null; minutes: number } {
+export function planOf(record?: ScheduleRecord | null): { kind: 'scheduled' | 'snooze' | null; minutes: number } {
   const { scheduleType, scheduledOn, updatedAt } = record ?? {};
-  const span = Math.abs(Date.parse(scheduledOn ?? '') - Date.parse(updatedAt ?? ''));
-  if (!scheduleType || !(span > 0)) return { kind: null, minutes: 0 };
-  return { kind: scheduleType, minutes: Math.round(span / 60_000) };
+  const duration = Math.abs(Date.parse(scheduledOn ?? '') - Date.parse(updatedAt ?? ''));
+  if (!scheduleType || !(duration > 0)) return { kind: null, minutes: 0 };
+  return { kind: scheduleType, minutes: Math.round(duration / 60_000) };
 }
 
 /** Returns 9:00 on the given day, but at least an hour from now. */
@@ -30,7 +30,7 @@ export function morningOf(day: Date): Date {
 export const isByPlan = (status?: string | null) => status === 'assignedToMe' || status === 'scheduled';
 
 /** Text for such a list when it's empty. It says what the list contains, as there may be other follow-ups of colleagues. */
-export function plannedWords(status: string | null | undefined, noun: string): string | undefined {
-  if (status === 'assignedToMe') return `${noun} assigned to you or your team appear here.`;
-  return status === 'scheduled' ? `${noun} that are scheduled or snoozed appear here.` : undefined;
+export function plannedWords(status: string | null | undefined, itemLabel: string): string | undefined {
+  if (status === 'assignedToMe') return `${itemLabel} assigned to you or your team appear here.`;
+  return status === 'scheduled' ? `${itemLabel} that are scheduled or snoozed appear here.` : undefined;
 }

@@ -5,19 +5,19 @@ import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
 
-interface Look<Id> {
+interface FollowUpCheck<Id> {
   /** What the request refers to: the id of the follow-up, or the reference of its record. */
   id: Id;
   /** Reference of the record. */
   reference: string;
   shown: ScheduleRecord | null | undefined;
-  show: (now: ScheduleRecord | null) => void;
+  show: (current: ScheduleRecord | null) => void;
 }
 
 /** Prevents operators from unknowingly overwriting a schedule or an assignment made by a colleague. */
 export function staleFollowUpCheck() {
   const admin = inject(AdminService);
-  return <Id>({ id, reference, shown, show }: Look<Id>): Promise<Seen<Id>> =>
+  return <Id>({ id, reference, shown, show }: FollowUpCheck<Id>): Promise<Seen<Id>> =>
     ensureUnchanged<Id, { plan?: ScheduleRecord | null }>(id, {
       what: 'follow-up',
       shown: { plan: shown },
@@ -25,6 +25,6 @@ export function staleFollowUpCheck() {
       on: ({ plan }) => [
         ...[plan?.scheduleType, plan?.scheduledOn, plan?.note, plan?.assignedToUserId, plan?.assignedToTeamRoleId],
       ],
-      show: (now) => show(now?.plan ?? null),
+      show: (current) => show(current?.plan ?? null),
     });
 }

@@ -31,7 +31,7 @@ import { staleFollowUpCheck } from './plan.look';
         [loading]="isTypingRole() || roles.isLoading()"
         [searchFailed]="!!roles.error()"
         [options]="roleOptions()"
-        [same]="isSame"
+        [same]="hasSameId"
         [value]="selectedRole()"
         (searched)="roleText.set($event ?? '')"
         (valueChange)="chooseRole($event)"
@@ -56,7 +56,7 @@ import { staleFollowUpCheck } from './plan.look';
         [loading]="isTypingAdmin() || admins.isLoading()"
         [searchFailed]="!!admins.error()"
         [options]="adminOptions()"
-        [same]="isSame"
+        [same]="hasSameId"
         [value]="selectedAdmin()"
         (searched)="adminText.set($event ?? '')"
         (valueChange)="selectedAdmin.set($event)"
@@ -83,7 +83,7 @@ export class TaskAssignerComponent {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly look = staleFollowUpCheck();
+  private readonly recheckFollowUp = staleFollowUpCheck();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -118,25 +118,26 @@ export class TaskAssignerComponent {
   });
   protected readonly adminOptions = computed(() => {
     const operators = this.admins.hasValue() ? this.admins.value().items : [];
-    const chosen = this.selectedAdmin();
-    const isListed = operators.some(({ id }) => isSameId(id, chosen?.id));
-    return (chosen && !isListed ? [chosen, ...operators] : operators).map((operator) => ({
+    const selected = this.selectedAdmin();
+    const isListed = operators.some(({ id }) => isSameId(id, selected?.id));
+    return (selected && !isListed ? [selected, ...operators] : operators).map((operator) => ({
       name: `${operator.firstName} ${operator.lastName}`,
       value: operator,
     }));
   });
-  protected readonly isSame = (one: { id: number }, other?: { id: number } | null) => isSameId(one.id, other?.id);
+  protected readonly hasSameId = (first: { id: number }, second?: { id: number } | null) =>
+    isSameId(first.id, second?.id);
 
   /** Identifies the record and its assignee. When it changes, both selects are filled again. */
-  private readonly subject = computed(() => {
+  private readonly assignmentKey = computed(() => {
     const { assignedToTeamRoleId, assignedToUserId } = this.schedule() ?? {};
     return JSON.stringify([this.entityType(), this.reference(), assignedToTeamRoleId, assignedToUserId]);
   });
 
   constructor() {
     effect(() => {
-      const subject = this.subject();
-      untracked(() => void this.checkForPreviousAssignee(subject));
+      const assignmentKey = this.assignmentKey();
+      untracked(() => void this.checkForPreviousAssignee(assignmentKey));
     });
   }
 
@@ -167,16 +168,21 @@ export class TaskAssignerComponent {
     return this.save('Unassigned successfully', { assignedToUserId: null, assignedToTeamRoleId: null });
   }
 
-  private save(told: string, assignee: Partial<ScheduleRecord>): Promise<void> {
+  private save(message: string, assignee: Partial<ScheduleRecord>): Promise<void> {
     const [entityType, reference] = [this.entityType(), this.reference()];
-    const tell = (data: ScheduleRecord | null) =>
+    const emitFollowUp = (data: ScheduleRecord | null) =>
       reference === this.reference() && !this.page.destroyed && this.onSuccess.emit({ data });
     return this.action.run(async () => {
       try {
-        const seen = await this.look({ id: reference, reference, shown: this.schedule(), show: tell });
+        const seen = await this.recheckFollowUp({
+          id: reference,
+          reference,
+          shown: this.schedule(),
+          show: emitFollowUp,
+        });
         const { data } = await firstValueFrom(this.admin.manageOrder({ entityType, ...assignee, reference: seen }));
-        tell(data);
-        this.toaster.success(told);
+        emitFollowUp(data);
+        this.toaster.success(message);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
@@ -184,21 +190,21 @@ export class TaskAssignerComponent {
   }
 
   /** Preselects the assigned team and operator when they have loaded, unless the record has changed by then. */
-  private async checkForPreviousAssignee(subject: string): Promise<void> {
+  private async checkForPreviousAssignee(assignmentKey: string): Promise<void> {
     const { assignedToTeamRoleId: roleId, assignedToUserId: userId } = this.schedule() ?? {};
     this.selectedRole.set(null);
     this.selectedAdmin.set(null);
-    const isShown = () => subject === this.subject();
+    const isCurrent = () => assignmentKey === this.assignmentKey();
     await Promise.all([
       roleId &&
         firstValueFrom(this.admin.getRoleById(roleId)).then(
-          ({ userRole }) => isShown() && this.selectedRole.set(userRole),
+          ({ userRole }) => isCurrent() && this.selectedRole.set(userRole),
           () => undefined,
         ),
       userId &&
         firstValueFrom(this.admin.getUserDetails(userId)).then(
           ({ user: { id, profile } }) =>
-            isShown() &&
+            isCurrent() &&
             this.selectedAdmin.set({ id, firstName: profile?.firstName ?? '', lastName: profile?.lastName ?? '' }),
           () => undefined,
         ),

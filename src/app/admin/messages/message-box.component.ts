@@ -68,20 +68,20 @@ export class MessageBoxComponent {
       if (order) return { entity: 'orders', entityId: order.id };
       return user ? { entity: 'users', entityId: `${user.id}` } : undefined;
     },
-    { equal: (one, other) => one?.entity === other?.entity && one?.entityId === other?.entityId },
+    { equal: (first, second) => first?.entity === second?.entity && first?.entityId === second?.entityId },
   );
   /** Each record starts with the messages written by people. */
   protected readonly mode = linkedSignal({ source: this.record, computation: () => 'chat' });
 
   constructor() {
-    const place = this.list.enter();
-    inject(DestroyRef).onDestroy(() => place.leave());
+    const layer = this.list.enter();
+    inject(DestroyRef).onDestroy(() => layer.leave());
     inject(Actions)
       .pipe(ofType(AddMessage), takeUntilDestroyed())
       .subscribe(() => void this.list.refresh());
     effect(() => {
       const [record, mode] = [this.record(), this.mode()];
-      if (record) untracked(() => place.show({ ...record, mode }));
+      if (record) untracked(() => layer.show({ ...record, mode }));
     });
   }
 }

@@ -17,20 +17,20 @@ import { BrioStateComponent } from '@brio/state.component';
   imports: [BrioSkeletonComponent, BrioStateComponent, NotificationCardComponent],
   host: { class: 'block' },
   template: `
-    @if (letters.error(); as failure) {
+    @if (messages.error(); as failure) {
       <br-state
         kind="failed"
         heading="The messages did not load"
         [text]="messageOf(failure)"
-        (action)="letters.reload()"
+        (action)="messages.reload()"
       />
-    } @else if (letters.hasValue()) {
+    } @else if (messages.hasValue()) {
       <ul class="-mx-3">
-        @for (letter of letters.value(); track letter.id) {
-          <li><app-notification-card [notification]="letter" /></li>
+        @for (message of messages.value(); track message.id) {
+          <li><app-notification-card [notification]="message" /></li>
         }
       </ul>
-      @if (!letters.value().length) {
+      @if (!messages.value().length) {
         <p class="text-ink-soft">Messages about this order appear here.</p>
       }
     } @else {
@@ -43,7 +43,7 @@ export class OrderLettersComponent {
 
   private readonly notifications = inject(NotificationService);
   protected readonly messageOf = messageOf;
-  protected readonly letters = resource({
+  protected readonly messages = resource({
     params: () => this.orderId(),
     loader: ({ params }) =>
       fetchAllRows((page) =>
@@ -54,6 +54,6 @@ export class OrderLettersComponent {
   constructor() {
     inject(Actions)
       .pipe(ofType(AddMessage), takeUntilDestroyed())
-      .subscribe(() => this.letters.reload());
+      .subscribe(() => this.messages.reload());
   }
 }

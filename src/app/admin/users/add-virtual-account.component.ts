@@ -59,8 +59,8 @@ export class AddVirtualAccountComponent {
         what: ['open a bank account for', id, name],
         send: async () => (await firstValueFrom(this.admin.createVirtualAccount(`${id}`, null, name))).account,
         existing: async () => {
-          const found = await firstValueFrom(this.admin.getUserDetails(id, { virtualAccounts: true }));
-          return found.virtualAccounts ?? [];
+          const response = await firstValueFrom(this.admin.getUserDetails(id, { virtualAccounts: true }));
+          return response.virtualAccounts ?? [];
         },
         sent: { name },
         told: 'The bank account is open',

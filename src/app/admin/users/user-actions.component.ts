@@ -27,10 +27,10 @@ import {
   noAnswers,
 } from '../clients/details/risk-matrix/final-risk-panel.component';
 import { AddShareholderPanelComponent } from '../clients/details/shareholders/add-shareholder-panel.component';
-import { type Approval, approvalSaves, clientRights, companyDetails, isOn, userDetails } from './user.approvals';
+import { type Approval, approvalSaver, clientPermissions, companyDetails, isOn, userDetails } from './user.approvals';
 
 interface Action extends BrioMenuEntry {
-  isOpen: boolean;
+  isAllowed: boolean;
 }
 
 /** A client's progress on the older page, with the next step and all other actions for operators. */
@@ -41,10 +41,10 @@ interface Action extends BrioMenuEntry {
   template: `
     <br-stepper class="min-w-0 flex-1 basis-80" [steps]="steps()" />
     <span class="flex gap-3">
-      @if (next(); as step) {
-        <br-button [label]="step.title" [busy]="isBusy()" (onClick)="step.action()" />
+      @if (nextAction(); as next) {
+        <br-button [label]="next.title" [busy]="isBusy()" (onClick)="next.action()" />
       }
-      <button type="button" brButton variant="secondary" [brMenu]="more()">
+      <button type="button" brButton variant="secondary" [brMenu]="moreActions()">
         More<br-icon class="-mr-2" name="arrow_drop_down" />
       </button>
     </span>
@@ -54,104 +54,104 @@ export class AdminUserActionsComponent {
   readonly user = input.required<UserRecord>();
   readonly changed = output<UserRecord>();
 
-  private readonly may = clientRights();
-  private readonly saves = approvalSaves();
+  private readonly can = clientPermissions();
+  private readonly saver = approvalSaver();
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly panels = inject(PanelService);
-  private readonly people = inject(AdminUserModalService);
+  private readonly userModals = inject(AdminUserModalService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly tabs = inject(NewTab);
   private readonly page = inject(DestroyRef);
-  private readonly isSure = confirmationPrompt();
+  private readonly confirm = confirmationPrompt();
   private readonly verifying = oneAtATime();
   private readonly reporting = oneAtATime();
   private readonly answers = signal<RiskAnswers>(noAnswers);
-  protected readonly isBusy = computed(() => !!this.saves.saving() || this.verifying.busy());
+  protected readonly isBusy = computed(() => !!this.saver.saving() || this.verifying.busy());
 
   private readonly verification: Action = {
     title: 'Run automatic verification',
     icon: 'verified_user',
-    isOpen: this.may.changeCompany,
+    isAllowed: this.can.changeCompany,
     action: () => void this.triggerAutoVerification(),
   };
   private readonly verificationLink: Action = {
     title: 'Send email verification link',
     icon: 'mail',
-    isOpen: this.may.changePeople,
+    isAllowed: this.can.changePeople,
     action: () => this.confirmAndResendVerificationEmail(),
   };
 
   /** The steps in order, each with the action that completes it. */
-  private readonly way = computed(() => {
+  private readonly onboardingSteps = computed(() => {
     const user = this.user();
     return [
-      { title: 'Email', isDone: !!user.profile?.isEmailVerified, taking: this.verificationLink },
+      { title: 'Email', isDone: !!user.profile?.isEmailVerified, action: this.verificationLink },
       {
         title: 'User details',
         isDone: isOn(user, userDetails),
-        taking: this.approving('Approve user details', userDetails),
+        action: this.approvalAction('Approve user details', userDetails),
       },
       {
         title: 'Company details',
         isDone: isOn(user, companyDetails),
-        taking: this.approving('Approve company details', companyDetails),
+        action: this.approvalAction('Approve company details', companyDetails),
       },
-      { title: 'KYC', isDone: !!user.company?.isKYBDone, taking: this.verification },
+      { title: 'KYC', isDone: !!user.company?.isKYBDone, action: this.verification },
     ];
   });
-  private readonly open = computed(() => this.way().find(({ isDone }) => !isDone));
+  private readonly currentStep = computed(() => this.onboardingSteps().find(({ isDone }) => !isDone));
   protected readonly steps = computed(() =>
-    this.way().map((step): BrioStep => ({
+    this.onboardingSteps().map((step): BrioStep => ({
       id: step.title,
       title: step.title,
       completed: step.isDone,
-      active: step === this.open(),
+      active: step === this.currentStep(),
     })),
   );
-  protected readonly next = computed(() => {
-    const taking = this.open()?.taking;
-    return taking?.isOpen ? taking : undefined;
+  protected readonly nextAction = computed(() => {
+    const action = this.currentStep()?.action;
+    return action?.isAllowed ? action : undefined;
   });
-  protected readonly more = computed((): BrioMenuEntry[] => {
-    const { changeCompany, changePeople } = this.may;
+  protected readonly moreActions = computed((): BrioMenuEntry[] => {
+    const { changeCompany, changePeople } = this.can;
     const actions: Action[] = [
       this.verification,
       {
         title: 'Final risk questions',
         icon: 'fact_check',
-        isOpen: changeCompany,
+        isAllowed: changeCompany,
         action: () => this.showFinalRisk(),
       },
-      { title: 'Add shareholder', icon: 'groups', isOpen: changeCompany, action: () => this.addShareholder() },
-      { title: 'Contego report', icon: 'description', isOpen: true, action: () => void this.getContegoReport() },
+      { title: 'Add shareholder', icon: 'groups', isAllowed: changeCompany, action: () => this.addShareholder() },
+      { title: 'Contego report', icon: 'description', isAllowed: true, action: () => void this.getContegoReport() },
       this.verificationLink,
       {
         title: 'Send password reset email',
         icon: 'send',
-        isOpen: changePeople,
+        isAllowed: changePeople,
         action: () => this.confirmAndSendResetPasswordEmail(),
       },
-      { title: 'Set a password', icon: 'lock', isOpen: changePeople, action: () => this.onChangePassword() },
+      { title: 'Set a password', icon: 'lock', isAllowed: changePeople, action: () => this.onChangePassword() },
     ];
-    return actions.filter((action) => action.isOpen && action !== this.next());
+    return actions.filter((action) => action.isAllowed && action !== this.nextAction());
   });
 
   protected async triggerAutoVerification(): Promise<void> {
     const client = this.user();
-    if (client.company?.isKYBDone && !(await this.isSure(reverifyQuestion(client)))) return;
+    if (client.company?.isKYBDone && !(await this.confirm(reverifyQuestion(client)))) return;
     await this.verifying.run(async () => {
       try {
         const { user } = await firstValueFrom(this.admin.triggerAutoVerification({ userRecordId: client.id }));
-        this.take(user);
+        this.updateUser(user);
         const isKYBDone = !!user.company?.isKYBDone;
-        const [isCompany, isUser] = [isOn(user, companyDetails), isOn(user, userDetails)];
-        if (isKYBDone && isCompany && isUser)
+        const [isCompanyApproved, isUserApproved] = [isOn(user, companyDetails), isOn(user, userDetails)];
+        if (isKYBDone && isCompanyApproved && isUserApproved)
           return this.toaster.success('KYC, Company Details and User Details are moved to Approved Status!');
         this.toaster.success(verdict(isKYBDone));
-        this.toaster.success(isCompany ? companyDetails.on : companyDetails.off);
-        this.toaster.success(isUser ? userDetails.on : userDetails.off);
+        this.toaster.success(isCompanyApproved ? companyDetails.onMessage : companyDetails.offMessage);
+        this.toaster.success(isUserApproved ? userDetails.onMessage : userDetails.offMessage);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }
@@ -173,9 +173,9 @@ export class AdminUserActionsComponent {
         answers: this.answers(),
         remember: (answers) => this.answers.set(answers),
         calculate: async (answers) => {
-          const asked = { ...answers, recalculate: false };
+          const request = { ...answers, recalculate: false };
           try {
-            this.take((await firstValueFrom(this.admin.calculateFinalRiskScore(this.user().id, asked))).user);
+            this.updateUser((await firstValueFrom(this.admin.calculateFinalRiskScore(this.user().id, request))).user);
           } catch {
             this.toaster.warning('Error while calculating final risk');
           }
@@ -190,43 +190,43 @@ export class AdminUserActionsComponent {
 
   protected confirmAndSendResetPasswordEmail(): void {
     const { profile, company } = this.user();
-    this.ask('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, (code) =>
+    this.confirmWithCode('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, (code) =>
       this.admin.forgotPassword(profile?.email || company?.email || '', code),
     );
   }
 
   protected confirmAndResendVerificationEmail(): void {
-    this.ask('send email verification link', 'Email Verification link has been sent', (code) =>
+    this.confirmWithCode('send email verification link', 'Email Verification link has been sent', (code) =>
       this.admin.sendEmailVerificationLink(this.user(), code),
     );
   }
 
   protected onChangePassword(): void {
     const { id, email } = this.user().profile ?? {};
-    if (id && email) this.people.resetPasswordModal(id, email);
+    if (id && email) this.userModals.resetPasswordModal(id, email);
   }
 
-  private approving(title: string, approval: Approval): Action {
+  private approvalAction(title: string, approval: Approval): Action {
     const action = async () => {
-      const saved = await this.saves.save(this.user, approval, true);
+      const saved = await this.saver.save(this.user, approval, true);
       if (saved && !this.page.destroyed) this.changed.emit(saved);
     };
-    return { title, isOpen: this.saves.may(approval), action: () => void action() };
+    return { title, isAllowed: this.saver.canChange(approval), action: () => void action() };
   }
 
-  private take(user: UserRecord): void {
+  private updateUser(user: UserRecord): void {
     this.store.dispatch(UpdateUser(user));
     if (!this.page.destroyed) this.changed.emit(user);
   }
 
-  private ask(
+  private confirmWithCode(
     text: string,
-    done: string,
+    message: string,
     send: (code: ConfirmationCode) => ReturnType<AdminService['forgotPassword']>,
   ): void {
     const callback = async (code: ConfirmationCode) => {
       await firstValueFrom(send(code));
-      this.toaster.success(done);
+      this.toaster.success(message);
     };
     const { profile, company } = this.user();
     this.confirmation.showWithCode({ text, about: `To ${profile?.email || company?.email}`, callback });

@@ -13,12 +13,12 @@ import { BrioStateComponent } from '@brio/state.component';
 import type { ProfilePermissions } from '../clients/details/profile.permissions';
 import {
   NO_SCORE,
+  columnClasses,
   getToolTip,
   profileStatus,
   riskBadge,
   riskScore,
   showActiveStripColor,
-  userColumns,
 } from './user.card.texts';
 import { AdminUserDetailComponent } from './user-detail.component';
 
@@ -32,13 +32,13 @@ import { AdminUserDetailComponent } from './user-detail.component';
     <button
       type="button"
       class="relative flex min-h-row w-full flex-wrap items-center gap-x-4 gap-y-1 px-gutter text-left max-lg:min-h-14 max-lg:py-2"
-      [class]="columns + (verticallyCollapsed() ? ' bg-sunken' : ' hover:bg-sunken/50')"
+      [class]="columnClasses + (verticallyCollapsed() ? ' bg-sunken' : ' hover:bg-sunken/50')"
       [attr.aria-expanded]="verticallyCollapsed()"
       (click)="loadFullUserData()"
     >
       <span
         class="absolute inset-y-1 left-0 w-1 rounded-r-sm"
-        [class]="isThrough() ? 'bg-success' : 'bg-warning'"
+        [class]="isComplete() ? 'bg-success' : 'bg-warning'"
         aria-hidden="true"
       ></span>
       <b class="truncate max-lg:basis-full" [class.text-base]="verticallyCollapsed()">{{
@@ -48,14 +48,14 @@ import { AdminUserDetailComponent } from './user-detail.component';
       <span class="text-ink-soft">{{ client.company?.reference }}</span>
       <span class="max-lg:hidden">{{ client.profile?.createdAt | formatDate }}</span>
       @for (badge of badges; track badge.key) {
-        @let state = tip(badge.key);
+        @let state = badgeState(badge.key);
         <span [class]="state === 'Pending' ? 'font-bold' : 'max-lg:hidden'">
           <span class="lg:sr-only">{{ badge.name }}</span> {{ state }}
         </span>
       }
       <span>
         @if (risk(); as badge) {
-          <span class="br-badge max-w-full truncate" [class]="badge.look">
+          <span class="br-badge max-w-full truncate" [class]="badge.classes">
             {{ badge.name }}
             @if (score(); as score) {
               <span class="font-normal">&nbsp;· {{ score }}</span>
@@ -63,7 +63,7 @@ import { AdminUserDetailComponent } from './user-detail.component';
           </span>
         }
       </span>
-      <span [class]="status().look">{{ status().name }}</span>
+      <span [class]="status().classes">{{ status().name }}</span>
       <br-icon
         name="keyboard_arrow_down"
         class="text-ink-soft transition-transform duration-quick max-lg:absolute max-lg:top-4 max-lg:right-gutter"
@@ -72,11 +72,11 @@ import { AdminUserDetailComponent } from './user-detail.component';
     </button>
     @if (hasOpened()) {
       <div class="px-gutter pt-3 pb-6" [hidden]="!verticallyCollapsed()">
-        @if (user(); as full) {
+        @if (user(); as fullUser) {
           <!-- The list doesn't wait for everything that a client's details need. -->
           @defer (on immediate) {
             <app-admin-user-detail
-              [user]="full"
+              [user]="fullUser"
               [permissions]="permissions()"
               (onUpdateUser)="shown.set($event); onUpdateUser.emit($event)"
               (onReload)="onReload.emit($event)"
@@ -123,25 +123,25 @@ export class AdminUserCardComponent implements OnInit {
     const score = riskScore(this.shown().company?.riskScores);
     return score === NO_SCORE ? '' : score.trim();
   });
-  protected readonly columns = userColumns;
+  protected readonly columnClasses = columnClasses;
   protected readonly badges = [
     { key: 'onboarding', name: 'Onboarding' },
     { key: 'kyc', name: 'KYC' },
   ] as const;
-  protected readonly isThrough = computed(() => showActiveStripColor(this.shown()));
+  protected readonly isComplete = computed(() => showActiveStripColor(this.shown()));
 
   ngOnInit(): void {
     if (this.activeUserID() && isSameId(this.activeUserID(), this.leanUser().id)) this.loadFullUserData(false);
   }
 
   /** The last word of the badge's text, as the column heading says the rest. */
-  protected tip(badge: 'onboarding' | 'kyc'): string {
+  protected badgeState(badge: 'onboarding' | 'kyc'): string {
     return getToolTip(this.shown(), badge).split(' ').at(-1)!;
   }
 
-  protected loadFullUserData(isReported = true): void {
+  protected loadFullUserData(shouldEmit = true): void {
     this.verticallyCollapsed.update((isOpen) => !isOpen);
-    if (isReported) this.onSelectUser.emit(`${this.leanUser().id}`);
+    if (shouldEmit) this.onSelectUser.emit(`${this.leanUser().id}`);
     if (!this.user()) void this.load();
   }
 

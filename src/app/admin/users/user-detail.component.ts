@@ -127,36 +127,36 @@ export class AdminUserDetailComponent {
     params: () => this.clientId(),
     loader: ({ params }) => firstValueFrom(this.admin.getPolicies(params)).catch(() => undefined),
   });
-  protected readonly policy = computed(() => {
-    const answer = this.policies.value();
-    return answer && [{ key: 'Block B2B Transfer', value: !!answer.policy?.blockB2BTransfer }];
+  protected readonly policyRows = computed(() => {
+    const response = this.policies.value();
+    return response && [{ key: 'Block B2B Transfer', value: !!response.policy?.blockB2BTransfer }];
   });
 
-  protected readonly wallets = this.pages('SHOW_EWALLETS_TAB', async (id, query) => {
+  protected readonly wallets = this.tabList('SHOW_EWALLETS_TAB', async (id, query) => {
     return (await firstValueFrom(this.admin.getUserWallets(id, query))).wallets;
   });
-  protected readonly recipients = this.pages('SHOW_RECIPIENTS_TAB', async (id, query) => {
+  protected readonly recipients = this.tabList('SHOW_RECIPIENTS_TAB', async (id, query) => {
     return (await firstValueFrom(this.admin.getUserAccountDetails(id, query))).accounts;
   });
-  protected readonly virtualAccounts = this.part('SHOW_BANK_ACCOUNTS_TAB', async (id) => {
+  protected readonly virtualAccounts = this.tabResource('SHOW_BANK_ACCOUNTS_TAB', async (id) => {
     return (await firstValueFrom(this.admin.getUserDetails(id, { virtualAccounts: true }))).virtualAccounts ?? [];
   });
-  protected readonly questions = this.part('SHOW_EDD_TAB', (id) => {
+  protected readonly questions = this.tabResource('SHOW_EDD_TAB', (id) => {
     return fetchAllRows((page) => this.admin.getAnswers(id, page));
   });
 
-  protected readonly seesCases = inject(AppDataService).checkIfPermissionExist(CorePermission.workOnCases);
-  private readonly support = inject(CaseManagementService);
+  protected readonly canSeeCases = inject(AppDataService).checkIfPermissionExist(CorePermission.workOnCases);
+  private readonly caseManagement = inject(CaseManagementService);
   protected readonly cases = resource({
-    params: () => (this.seesCases ? this.client().profile?.reference : undefined),
-    loader: ({ params }) => this.support.checkForCaseAgainstReference(params, 'open', 'Normal User', 50, 0),
+    params: () => (this.canSeeCases ? this.client().profile?.reference : undefined),
+    loader: ({ params }) => this.caseManagement.checkForCaseAgainstReference(params, 'open', 'Normal User', 50, 0),
   });
 
   constructor() {
     // Decisions on the documents may also change the client.
     inject(Actions)
       .pipe(ofType(updateUser), takeUntilDestroyed())
-      .subscribe(({ user }) => isSameId(user.id, this.clientId()) && this.take(user));
+      .subscribe(({ user }) => isSameId(user.id, this.clientId()) && this.updateClient(user));
   }
 
   protected sectionsIn(name: Chapter) {
@@ -168,20 +168,20 @@ export class AdminUserDetailComponent {
   }
 
   /** Updates the whole page with what was saved in one place. */
-  protected take(saved: UserRecord): void {
+  protected updateClient(saved: UserRecord): void {
     this.client.update((client) => ({ ...client, ...saved }));
     this.onUpdateUser.emit(this.client());
   }
 
   /** Loads the data of a tab if the operator may see that tab. */
-  private part<T>(tab: ProfilePermission, load: (id: number) => Promise<T>) {
+  private tabResource<T>(tab: ProfilePermission, load: (id: number) => Promise<T>) {
     return resource({
       params: () => (this.permissions()[tab] ? this.clientId() : undefined),
       loader: ({ params }) => load(params),
     });
   }
 
-  private pages<T>(tab: ProfilePermission, load: (id: number, query: object) => Promise<PageRows<T>>) {
+  private tabList<T>(tab: ProfilePermission, load: (id: number, query: object) => Promise<PageRows<T>>) {
     const list = unnumbered((page, customPageSize) => load(this.clientId(), { page, customPageSize, isLiveRate: 0 }));
     effect(() => {
       const isShown = this.permissions()[tab] && this.clientId();

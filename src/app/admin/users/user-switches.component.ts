@@ -3,7 +3,7 @@ import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EditPanelComponent } from '../clients/details/edit-panel.component';
 import { SwitchRowComponent } from '../clients/information-card/switch-row.component';
-import { type Approval, approvalSaves, approvals, isOn } from './user.approvals';
+import { type Approval, approvalSaver, approvals, isOn } from './user.approvals';
 
 /** Switches for a client's approvals and settings. */
 @Component({
@@ -16,8 +16,8 @@ import { type Approval, approvalSaves, approvals, isOn } from './user.approvals'
         <app-switch-row
           [label]="approval.label"
           [checked]="isOn(user(), approval)"
-          [busy]="saves.saving() === approval.field"
-          [disabled]="!saves.may(approval)"
+          [busy]="saver.saving() === approval.field"
+          [disabled]="!saver.canChange(approval)"
           (checkedChange)="toggle(approval, $event)"
         />
       }
@@ -30,14 +30,14 @@ export class AdminUserSwitchesComponent {
   readonly onReload = output<boolean>();
 
   private readonly page = inject(DestroyRef);
-  protected readonly saves = approvalSaves();
+  protected readonly saver = approvalSaver();
   protected readonly approvals = approvals;
   protected readonly isOn = isOn;
 
   protected async toggle(approval: Approval, isApproved: boolean): Promise<void> {
-    const saved = await this.saves.save(this.user, approval, isApproved);
+    const saved = await this.saver.save(this.user, approval, isApproved);
     if (!saved || this.page.destroyed) return;
     this.changed.emit(saved);
-    if (approval.reloads) this.onReload.emit(true);
+    if (approval.reloadsList) this.onReload.emit(true);
   }
 }

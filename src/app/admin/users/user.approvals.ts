@@ -19,29 +19,32 @@ export interface Approval {
   /** The part of the record that contains the field. */
   part: 'profile' | 'company' | 'onboardingData' | 'companySettings';
   label: string;
-  on: string;
-  off: string;
+  onMessage: string;
+  offMessage: string;
   /** Whether the list of clients is reloaded after a change. */
-  reloads?: boolean;
+  reloadsList?: boolean;
   /** The details being approved, which must still be as shown. */
-  basis?: (user: UserRecord) => readonly unknown[];
+  dependsOn?: (user: UserRecord) => readonly unknown[];
 }
 
-const moved = (what: string) => ({ on: `${what} moved to Approved status`, off: `${what} moved to Pending status` });
+const statusMessages = (details: string) => ({
+  onMessage: `${details} moved to Approved status`,
+  offMessage: `${details} moved to Pending status`,
+});
 
 export const userDetails: Approval = {
   field: 'isUserDetailsApproved',
   part: 'profile',
   label: 'User details approved',
-  ...moved('User Details'),
-  basis: declaredPerson,
+  ...statusMessages('User Details'),
+  dependsOn: declaredPerson,
 };
 export const companyDetails: Approval = {
   field: 'isCompanyDetailsApproved',
   part: 'company',
   label: 'Company details approved',
-  ...moved('Company Details'),
-  basis: (user) => [...declaredCompany(user), user.company?.address],
+  ...statusMessages('Company Details'),
+  dependsOn: (user) => [...declaredCompany(user), user.company?.address],
 };
 
 export const approvals: readonly Approval[] = [
@@ -51,31 +54,31 @@ export const approvals: readonly Approval[] = [
     field: 'showNewOnboarding',
     part: 'onboardingData',
     label: 'New onboarding',
-    on: 'User switched to access the new onboarding flow',
-    off: 'User switched to use the old onboarding flow',
-    reloads: true,
+    onMessage: 'User switched to access the new onboarding flow',
+    offMessage: 'User switched to use the old onboarding flow',
+    reloadsList: true,
   },
   {
     field: 'isDemoConducted',
     part: 'company',
     label: 'Demo held',
-    on: 'Demo successfully conducted',
-    off: 'demo pending',
+    onMessage: 'Demo successfully conducted',
+    offMessage: 'demo pending',
   },
   {
     field: 'triggerEDDQuestions',
     part: 'companySettings',
     label: 'Ask the due diligence questions',
-    on: 'User will be asked EDD questionnaire',
-    off: 'User won’t be asked EDD questionnaire',
+    onMessage: 'User will be asked EDD questionnaire',
+    offMessage: 'User won’t be asked EDD questionnaire',
   },
   {
     field: 'triggerChasers',
     part: 'companySettings',
     label: 'Reminder emails',
-    on: 'Automated Emails are turned on for the user',
-    off: 'Automated Emails are turned off for the user',
-    reloads: true,
+    onMessage: 'Automated Emails are turned on for the user',
+    offMessage: 'Automated Emails are turned off for the user',
+    reloadsList: true,
   },
 ];
 
@@ -84,55 +87,55 @@ type Flags = Record<string, boolean | undefined> | undefined;
 export const isOn = (user: UserRecord, { part, field }: Approval): boolean => !!(user[part] as Flags)?.[field];
 
 /** Whether the operator may change a client's people, and whether the company. */
-export function clientRights() {
-  const rights = inject(AppDataService);
+export function clientPermissions() {
+  const permissions = inject(AppDataService);
   return {
-    changePeople: rights.checkIfPermissionExist(CorePermission.userDetailsWrite),
-    changeCompany: rights.checkIfPermissionExist(CorePermission.companyDetailsWrite),
+    changePeople: permissions.checkIfPermissionExist(CorePermission.userDetailsWrite),
+    changeCompany: permissions.checkIfPermissionExist(CorePermission.companyDetailsWrite),
   };
 }
 
 /** Saves or withdraws a client's approvals, one at a time. */
-export function approvalSaves() {
+export function approvalSaver() {
   const session = inject(AuthenticatorService);
-  const look = staleClientCheck();
-  const find = clientFinder();
+  const recheck = staleClientCheck();
+  const findClient = clientFinder();
   const once = onceOnly();
   const store = inject(Store);
   const toaster = inject(ToasterService);
-  const rights = clientRights();
+  const can = clientPermissions();
   const saving = signal('');
   return {
     /** The field being saved. */
     saving: saving.asReadonly(),
-    may: ({ part }: Approval) => (part === 'profile' ? rights.changePeople : rights.changeCompany),
+    canChange: ({ part }: Approval) => (part === 'profile' ? can.changePeople : can.changeCompany),
     /**
      * Returns the saved client, or the current one if a colleague's change has prevented the save, otherwise `undefined`. Other
      * changes made on screen in the meantime are kept.
      */
     async save(user: Signal<UserRecord>, approval: Approval, isApproved: boolean) {
       if (saving()) return undefined;
-      const { part, field, on, off } = approval;
+      const { part, field, onMessage, offMessage } = approval;
       saving.set(field);
-      const asked = user();
-      let changed: UserRecord | undefined;
+      const shown = user();
+      let changedClient: UserRecord | undefined;
       try {
-        const basis = (one: UserRecord) => [isOn(one, approval), ...(approval.basis?.(one) ?? [])];
+        const dependsOn = (client: UserRecord) => [isOn(client, approval), ...(approval.dependsOn?.(client) ?? [])];
         await once.run<unknown, Seen<number>>({
-          record: ['client', asked.id],
-          check: () => look(asked, basis, (now) => (changed = now)),
+          record: ['client', shown.id],
+          check: () => recheck(shown, dependsOn, (current) => (changedClient = current)),
           send: (id) => firstValueFrom(session.updateUserDetails({ id, [field]: isApproved })),
-          doneByAnyone: () => find({ ...asked, [part]: { ...asked[part], [field]: isApproved } }, basis),
+          doneByAnyone: () => findClient({ ...shown, [part]: { ...shown[part], [field]: isApproved } }, dependsOn),
         });
         // Another client may be on screen by now.
-        const held = isSameId(user().id, asked.id) ? user() : asked;
-        const saved: UserRecord = { ...held, [part]: { ...held[part], [field]: isApproved } };
+        const latest = isSameId(user().id, shown.id) ? user() : shown;
+        const saved: UserRecord = { ...latest, [part]: { ...latest[part], [field]: isApproved } };
         store.dispatch(UpdateUser(saved));
-        toaster.success(isApproved ? on : off);
+        toaster.success(isApproved ? onMessage : offMessage);
         return saved;
       } catch (failure) {
         toaster.error(messageOf(failure));
-        return changed;
+        return changedClient;
       } finally {
         saving.set('');
       }

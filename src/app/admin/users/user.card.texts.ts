@@ -5,23 +5,23 @@ import { handSet, olderRisk, readScores, scoreOf } from '../clients/details/risk
 
 export interface CardBadge {
   name: string;
-  look: string;
+  classes: string;
 }
 
 /** Shared by the rows and their headings, so that the columns line up whatever they contain. */
-export const userColumns =
+export const columnClasses =
   'lg:grid lg:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_5rem_5.5rem_5rem_4.5rem_minmax(0,4fr)_4rem_1.25rem]';
 
 export function profileStatus(status?: string): CardBadge {
-  if (status === EClientStatus.ACTIVE) return { name: 'Active', look: 'max-lg:hidden' };
-  if (status === EClientStatus.INACTIVE) return { name: 'Archived', look: 'font-bold text-error' };
-  return { name: 'Inactive', look: 'font-bold text-warning' };
+  if (status === EClientStatus.ACTIVE) return { name: 'Active', classes: 'max-lg:hidden' };
+  if (status === EClientStatus.INACTIVE) return { name: 'Archived', classes: 'font-bold text-error' };
+  return { name: 'Inactive', classes: 'font-bold text-warning' };
 }
 
 /** Older records have the risk in lower case, with spaces. */
 export function riskBadge(risk?: string | null): CardBadge | undefined {
   const name = (risk ?? '').toLowerCase().replaceAll('_', ' ');
-  const looks: Record<string, string> = {
+  const riskClasses: Record<string, string> = {
     low: 'br-badge-success',
     medium: 'br-badge-warning',
     high: 'br-badge-error',
@@ -29,7 +29,7 @@ export function riskBadge(risk?: string | null): CardBadge | undefined {
     'out of risk appetite': 'br-badge-error',
   };
   const text = name === 'out of risk appetite' ? 'Out of appetite' : name.charAt(0).toUpperCase() + name.slice(1);
-  return looks[name] ? { name: text, look: looks[name] } : undefined;
+  return riskClasses[name] ? { name: text, classes: riskClasses[name] } : undefined;
 }
 
 /** Stands for a client without a single score. */
@@ -38,20 +38,20 @@ export const NO_SCORE = 'NA';
 /** Returns the final score, marked as partial if any of the five base scores is missing. */
 export function riskScore(text?: string | null): string {
   const scores = readScores(text);
-  const isGiven = (name: string) => !!scores && scoreOf(scores, name, 0) !== 0;
-  if (!scores || !handSet.some(isGiven)) return NO_SCORE;
-  const isWhole = handSet.filter((name) => name !== 'UBORisk').every(isGiven);
-  return `${olderRisk(scores).final} ${isWhole ? '' : '(Partial)'}`;
+  const hasScore = (name: string) => !!scores && scoreOf(scores, name, 0) !== 0;
+  if (!scores || !handSet.some(hasScore)) return NO_SCORE;
+  const isComplete = handSet.filter((name) => name !== 'UBORisk').every(hasScore);
+  return `${olderRisk(scores).final} ${isComplete ? '' : '(Partial)'}`;
 }
 
 /** The client has completed their part in these states; the rest is up to operators. */
-const lastSteps: string[] = [EOnboardingV3State.USER_COMPLETED, EOnboardingV3State.ADMIN_APPROVED, 'complete'];
-const isThrough = ({ onboardingData }: UserRecord) =>
-  !!onboardingData?.showNewOnboarding && lastSteps.includes(onboardingData.onboardingState ?? '');
+const completedStates: string[] = [EOnboardingV3State.USER_COMPLETED, EOnboardingV3State.ADMIN_APPROVED, 'complete'];
+const hasCompletedOnboarding = ({ onboardingData }: UserRecord) =>
+  !!onboardingData?.showNewOnboarding && completedStates.includes(onboardingData.onboardingState ?? '');
 
 export function getToolTip(client: UserRecord, badge: 'onboarding' | 'kyc' | 'profile' | 'risk'): string {
   const { company } = client;
-  if (badge === 'onboarding') return isThrough(client) ? 'Onboarding Complete' : 'Onboarding Pending';
+  if (badge === 'onboarding') return hasCompletedOnboarding(client) ? 'Onboarding Complete' : 'Onboarding Pending';
   if (badge === 'kyc') return company?.isKYBDone ? 'KYC Complete' : 'KYC Pending';
   if (badge === 'profile') return `Profile ${profileStatus(company?.status).name}`;
   return `Risk: ${company?.risk ?? ''} | Score: ${riskScore(company?.riskScores)}`;
@@ -59,5 +59,5 @@ export function getToolTip(client: UserRecord, badge: 'onboarding' | 'kyc' | 'pr
 
 /** Whether KYC is complete and, in the new onboarding, the client's own part too. */
 export function showActiveStripColor(client: UserRecord): boolean {
-  return !!client.company?.isKYBDone && (!client.onboardingData?.showNewOnboarding || isThrough(client));
+  return !!client.company?.isKYBDone && (!client.onboardingData?.showNewOnboarding || hasCompletedOnboarding(client));
 }

@@ -31,13 +31,13 @@ export interface Section {
   /** Whether the section's card changes the risk scores. */
   isRisk?: boolean;
   /** Whether the section's card is read-only. */
-  isFixed?: boolean;
+  isReadOnly?: boolean;
 }
 
-const dates = new FormatDatePipe();
+const datePipe = new FormatDatePipe();
 const row = (key: string, value?: string | number | null): InformationRow => ({ key, value: value || NOT_KNOWN });
-const yes = (key: string, isSo?: boolean): InformationRow => ({ key, value: isSo ? 'Yes' : 'No' });
-const day = (key: string, value?: string): InformationRow => row(key, value && dates.transform(value));
+const yesNoRow = (key: string, isTrue?: boolean): InformationRow => ({ key, value: isTrue ? 'Yes' : 'No' });
+const dateRow = (key: string, value?: string): InformationRow => row(key, value && datePipe.transform(value));
 
 const addressLines: [key: string, name: keyof Address][] = [
   ['Building no, Street name', 'addressLine1'],
@@ -45,10 +45,15 @@ const addressLines: [key: string, name: keyof Address][] = [
   ['Zip/Post/Area code', 'zipcode'],
 ];
 /** Returns the rows of one of several addresses, each with the path to its field in the record. */
-const addressRows = (client: UserRecord, part: 'profile' | 'company', place: number, more: typeof addressLines = []) =>
-  [...addressLines, ...more].map(([key, name]) => ({
-    ...row(key, client[part]?.address?.[place]?.[name]),
-    field: [part, 'address', place, name],
+const addressRows = (
+  client: UserRecord,
+  part: 'profile' | 'company',
+  index: number,
+  extraLines: typeof addressLines = [],
+) =>
+  [...addressLines, ...extraLines].map(([key, name]) => ({
+    ...row(key, client[part]?.address?.[index]?.[name]),
+    field: [part, 'address', index, name],
   }));
 
 /** Returns all that the older page shows of a client, by section. Missing parts don't affect the rest. */
@@ -62,10 +67,10 @@ export function sectionsOf(client: UserRecord): Section[] {
     {
       title: 'Activity',
       chapter: 'Activity',
-      isFixed: true,
+      isReadOnly: true,
       rows: [
-        day('Last activity', profile?.lastActivityAt),
-        day('Last login', profile?.lastLoginAt),
+        dateRow('Last activity', profile?.lastActivityAt),
+        dateRow('Last login', profile?.lastLoginAt),
         row('Client IP Address', profile?.sourceIp),
         row('Device Details', profile?.browser),
         row('Referral Code', company?.referralCode),
@@ -75,11 +80,11 @@ export function sectionsOf(client: UserRecord): Section[] {
     {
       title: 'Account',
       chapter: 'Activity',
-      isFixed: true,
+      isReadOnly: true,
       rows: [
-        yes('KYC Verified', company?.isKYBDone),
-        yes('Email Verified', profile?.isEmailVerified),
-        yes('Profile Completed', profile?.isProfileComplete),
+        yesNoRow('KYC Verified', company?.isKYBDone),
+        yesNoRow('Email Verified', profile?.isEmailVerified),
+        yesNoRow('Profile Completed', profile?.isProfileComplete),
         { key: 'Failed Login Attempts', value: `${profileSettings?.failedLoginAttempts ?? ''}` },
         { key: 'Forgot Password Attempts', value: `${profileSettings?.forgotPasswordAttempts ?? ''}` },
       ],
@@ -118,7 +123,7 @@ export function sectionsOf(client: UserRecord): Section[] {
         ...(onboardingData?.showNewOnboarding
           ? [{ key: 'Onboarding State', value: titleCase((onboardingData.onboardingState ?? '').replaceAll('_', ' ')) }]
           : [
-              yes('Ultimate Beneficiary', profile?.designation === 'UBO'),
+              yesNoRow('Ultimate Beneficiary', profile?.designation === 'UBO'),
               { key: 'Percentage Ownership', value: `${profile?.percentOwnershipInCompany ?? 0}` },
             ]),
       ],
@@ -139,11 +144,11 @@ export function sectionsOf(client: UserRecord): Section[] {
       rows: [...addressRows(client, 'company', 0), row('Country', company?.country)],
     },
     { title: 'Trading address', chapter: 'Addresses', rows: addressRows(client, 'company', 1) },
-    { title: 'BVN check', chapter: 'Identity and registry', isFixed: true, rows: bvn },
+    { title: 'BVN check', chapter: 'Identity and registry', isReadOnly: true, rows: bvn },
     {
       title: 'Company registry',
       chapter: 'Identity and registry',
-      isFixed: true,
+      isReadOnly: true,
       rows:
         registry && !registry.error
           ? [
@@ -185,14 +190,14 @@ export function sectionsOf(client: UserRecord): Section[] {
   return sections.filter(({ rows }) => rows.length);
 }
 
-const base = handSet.filter((name) => name !== 'UBORisk');
-const answers = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
+const baseScores = handSet.filter((name) => name !== 'UBORisk');
+const answerScores = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
 
 /** Returns a risk score as text, by the formula of the older pages. */
 export function getRiskScore(which: 'Initial' | 'Final', riskScores?: string): string {
   const scores = readScores(riskScores) ?? {};
   const { initial, final } = olderRisk(scores);
   return which === 'Initial'
-    ? scoreText(scores, initial, handSet, base)
-    : scoreText(scores, final, handSet, [...base, ...answers]);
+    ? scoreText(scores, initial, handSet, baseScores)
+    : scoreText(scores, final, handSet, [...baseScores, ...answerScores]);
 }

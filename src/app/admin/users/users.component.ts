@@ -30,18 +30,18 @@ import { BrioStateComponent } from '@brio/state.component';
 import { Unsaved } from '@brio/unsaved';
 import { type ProfilePermissions, allProfilePermissions, profileActions } from '../clients/details/profile.permissions';
 import { AdminUserCardComponent } from './user-card.component';
-import { userColumns } from './user.card.texts';
+import { columnClasses } from './user.card.texts';
 import {
-  type UserChoices,
-  choicesIn,
-  deals,
+  type UserFilters,
+  documentCounts,
+  filtersIn,
   groups,
   kycStates,
-  noChoices,
+  noFilters,
   onboardingStates,
-  paperCounts,
   priorityStates,
   riskStates,
+  tradeStates,
   usersQuery,
 } from './users.query';
 
@@ -65,7 +65,7 @@ import {
   host: { class: 'flex flex-1 flex-col md:min-h-0' },
   template: `
     @if (reference()) {
-      <a brButton variant="quiet" class="m-3 self-start" [routerLink]="wholeList">
+      <a brButton variant="quiet" class="m-3 self-start" [routerLink]="allClientsPath">
         <br-icon name="chevron_left" />All client profiles
       </a>
     } @else {
@@ -74,8 +74,8 @@ import {
           class="mr-auto -ml-3"
           label="Clients"
           [options]="groups()"
-          [value]="choices().group"
-          (valueChange)="choose({ group: $event, isConversion: false })"
+          [value]="selectedFilters().group"
+          (valueChange)="applyFilters({ group: $event, isConversion: false })"
         />
         <br-button
           class="shrink-0"
@@ -99,18 +99,23 @@ import {
           <br-filter
             [label]="filter.label"
             [options]="filter.options"
-            [value]="choices()[filter.name]"
-            (valueChange)="narrow(filter.name, $event)"
+            [value]="selectedFilters()[filter.name]"
+            (valueChange)="setFilter(filter.name, $event)"
           />
         }
-        <br-date-filter label="Registered" [max]="today()" [value]="days()" (valueChange)="choose($event ?? noDays)" />
+        <br-date-filter
+          label="Registered"
+          [max]="today()"
+          [value]="dateRange()"
+          (valueChange)="applyFilters($event ?? noDateRange)"
+        />
       </div>
     }
     <div class="flex-1 border-t border-line md:min-h-0 md:overflow-y-auto">
       <p
         aria-hidden="true"
         class="sticky top-0 z-sticky hidden h-8 items-center gap-x-4 border-b border-line bg-raised px-gutter text-xs font-bold text-ink-soft"
-        [class]="columns"
+        [class]="columnClasses"
       >
         @for (heading of headings; track heading) {
           <span>{{ heading }}</span>
@@ -129,7 +134,7 @@ import {
         } @empty {
           @if (!list.rows()) {
             <br-skeleton class="m-gutter" rows="8" />
-          } @else if (isNarrowed()) {
+          } @else if (isFiltered()) {
             <br-state kind="unmatched" heading="No client matches" (action)="clear()" />
           } @else if (reference()) {
             <br-state heading="Client not found" text="The link may be old. Look in the list of all clients." />
@@ -154,14 +159,14 @@ export class UsersComponent {
   private readonly isV2 = !!this.route.snapshot.data['isNewOnboarding'];
   private readonly auth = inject(Store).selectSignal(getAuthData);
 
-  protected readonly wholeList = this.isV2 ? '/admin/v2/users/onboarding' : '/admin/users/onboarding';
+  protected readonly allClientsPath = this.isV2 ? '/admin/v2/users/onboarding' : '/admin/users/onboarding';
   protected readonly filters = [
     { name: 'onboardingState', label: 'Onboarding', options: onboardingStates },
     { name: 'riskState', label: 'Risk', options: riskStates },
     { name: 'priorityState', label: 'Priority', options: priorityStates },
     { name: 'kyc', label: 'KYC', options: kycStates },
-    { name: 'papers', label: 'Documents', options: paperCounts },
-    { name: 'deals', label: 'Trades', options: deals },
+    { name: 'documentCount', label: 'Documents', options: documentCounts },
+    { name: 'tradeState', label: 'Trades', options: tradeStates },
   ] as const;
   protected readonly headings = [
     'Client',
@@ -173,26 +178,28 @@ export class UsersComponent {
     'Risk',
     'Status',
   ] as const;
-  protected readonly columns = userColumns;
-  protected readonly noDays = { from: null, to: null };
+  protected readonly columnClasses = columnClasses;
+  protected readonly noDateRange = { from: null, to: null };
   protected readonly today = today;
   protected readonly exporting = oneAtATime();
 
-  protected readonly choices = linkedSignal<UserChoices>(() => choicesIn(this.query()));
-  /** The choices applied to the list, once no unsaved changes in it can be lost. */
-  private readonly applied = linkedSignal<UserChoices>(() => choicesIn(this.query()));
+  protected readonly selectedFilters = linkedSignal<UserFilters>(() => filtersIn(this.query()));
+  /** The filters applied to the list, once no unsaved changes in it can be lost. */
+  private readonly appliedFilters = linkedSignal<UserFilters>(() => filtersIn(this.query()));
   protected readonly groups = computed(() =>
     groups.map((group) => ({
       ...group,
-      badge: group.value === this.choices().group ? this.list.count() : undefined,
+      badge: group.value === this.selectedFilters().group ? this.list.count() : undefined,
     })),
   );
-  protected readonly days = computed(() => ({ from: this.choices().from, to: this.choices().to }));
+  protected readonly dateRange = computed(() => ({ from: this.selectedFilters().from, to: this.selectedFilters().to }));
   protected readonly typed = signal('');
-  protected readonly isNarrowed = computed(() => JSON.stringify(this.choices()) !== JSON.stringify(noChoices));
+  protected readonly isFiltered = computed(() => JSON.stringify(this.selectedFilters()) !== JSON.stringify(noFilters));
 
-  private readonly asked = computed(() => JSON.stringify([this.reference(), usersQuery(this.applied(), this.isV2)]));
-  protected readonly list = rowsOf<string, UserRecord>(this.asked, (asked, query) => this.load(asked, query), 10);
+  private readonly listKey = computed(() =>
+    JSON.stringify([this.reference(), usersQuery(this.appliedFilters(), this.isV2)]),
+  );
+  protected readonly list = rowsOf<string, UserRecord>(this.listKey, (listKey, query) => this.load(listKey, query), 10);
   protected readonly pages: Pages = {
     ...this.list,
     show: async (page, pageSize) => void ((await this.unsaved.confirmLeave()) && this.list.show(page, pageSize)),
@@ -202,40 +209,40 @@ export class UsersComponent {
   /** Reserves block actions for super admins, although nothing on this page checks those two permissions. */
   protected readonly permissions = computed((): ProfilePermissions => {
     const isSuperAdmin = this.auth().roleName === HEAD_ROLE;
-    const blocking = { SHOW_BLOCK_ACTIONS_TAB: isSuperAdmin, BLOCK_ACTIONS: isSuperAdmin };
+    const blockPermissions = { SHOW_BLOCK_ACTIONS_TAB: isSuperAdmin, BLOCK_ACTIONS: isSuperAdmin };
     const TYPE = this.reference() ? 'business' : 'onboarding';
-    return { ...allProfilePermissions, ...profileActions(this.mayWrite), ...blocking, TYPE };
+    return { ...allProfilePermissions, ...profileActions(this.mayWrite), ...blockPermissions, TYPE };
   });
 
   constructor() {
     const titles = inject(TitleService);
     titles.set('Admin - Profiles');
     titles.setDashboardHeader('User Profiles');
-    onSearch(this.typed, (search) => this.choose({ search }));
+    onSearch(this.typed, (search) => this.applyFilters({ search }));
   }
 
-  protected narrow(name: keyof UserChoices, value: string | null): void {
-    void this.choose({ [name]: value });
+  protected setFilter(name: keyof UserFilters, value: string | null): void {
+    void this.applyFilters({ [name]: value });
   }
 
   /** If the operator stays to finish editing a client, the list and its filters are left as they were. */
-  protected async choose(change: Partial<UserChoices>): Promise<void> {
-    const before = this.applied();
-    this.choices.update((choices) => ({ ...choices, ...change }));
-    if (JSON.stringify(this.choices()) === JSON.stringify(before)) return;
-    if (await this.unsaved.confirmLeave()) return this.applied.set(this.choices());
-    this.choices.set(before);
-    this.typed.set(before.search);
+  protected async applyFilters(changes: Partial<UserFilters>): Promise<void> {
+    const previous = this.appliedFilters();
+    this.selectedFilters.update((filters) => ({ ...filters, ...changes }));
+    if (JSON.stringify(this.selectedFilters()) === JSON.stringify(previous)) return;
+    if (await this.unsaved.confirmLeave()) return this.appliedFilters.set(this.selectedFilters());
+    this.selectedFilters.set(previous);
+    this.typed.set(previous.search);
   }
 
   protected clear(): void {
     this.typed.set('');
-    void this.choose(noChoices);
+    void this.applyFilters(noFilters);
   }
 
   protected exportAsCSV(): Promise<void> {
     return this.exporting.run(async () => {
-      const query = usersQuery(this.choices(), this.isV2);
+      const query = usersQuery(this.selectedFilters(), this.isV2);
       try {
         const { items } = await firstValueFrom(this.admin.getUsers({ ...query, role: 'normal', listAll: true }));
         CSVUtils.downloadProfilesAsCSV([...items], 'Profile Report.csv');
@@ -245,8 +252,8 @@ export class UsersComponent {
     });
   }
 
-  private async load(asked: string, query: object) {
-    const [reference, filters] = JSON.parse(asked) as [string | null, object];
+  private async load(listKey: string, query: object) {
+    const [reference, filters] = JSON.parse(listKey) as [string | null, object];
     if (!reference) return firstValueFrom(this.admin.getUsers({ ...filters, ...query, listAll: false }));
     const { result } = await firstValueFrom(this.admin.getClientByReference(reference));
     return { items: result ? [result] : [], metadata: { total: result ? 1 : 0 } };

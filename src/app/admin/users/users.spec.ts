@@ -2,7 +2,7 @@ import { convertToParamMap } from '@angular/router';
 
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { getToolTip, profileStatus, riskBadge, riskScore, showActiveStripColor } from './user.card.texts';
-import { choicesIn, noChoices, startIn, usersQuery } from './users.query';
+import { filtersIn, noFilters, startDateIn, usersQuery } from './users.query';
 
 describe('the older list of clients', () => {
   it.each([
@@ -18,18 +18,19 @@ describe('the older list of clients', () => {
     [{ filter: 'onboarded' }, { conversionStatus: true }],
     [{ filter: 'else', kyc_status: 'else' }, {}],
   ])('applies all filters in the address %o', (query, expected) => {
-    const asked = usersQuery(choicesIn(convertToParamMap(query)), false);
-    const usual = usersQuery(noChoices, false);
-    expect(Object.fromEntries(Object.entries(asked).filter(([name]) => !(name in usual)))).toEqual(expected);
+    const params = usersQuery(filtersIn(convertToParamMap(query)), false);
+    const defaults = usersQuery(noFilters, false);
+    expect(Object.fromEntries(Object.entries(params).filter(([name]) => !(name in defaults)))).toEqual(expected);
   });
 
   it('starts on the last day of the previous month if that month is too short', () => {
-    const start = (duration: string) => startIn(convertToParamMap({ duration }), new Date(2023, 2, 31, 15));
+    const start = (duration: string) => startDateIn(convertToParamMap({ duration }), new Date(2023, 2, 31, 15));
     expect([start('30'), start('7'), start('all')]).toEqual([new Date(2023, 1, 28), new Date(2023, 2, 24), null]);
   });
 
   it('sends the search under both of its names', () => {
-    expect(usersQuery({ ...noChoices, search: 'oak', riskState: 'low', papers: 'noDocs' }, false)).toMatchObject({
+    const filters = { ...noFilters, search: 'oak', riskState: 'low', documentCount: 'noDocs' };
+    expect(usersQuery(filters, false)).toMatchObject({
       search: 'oak',
       searchQuery: 'oak',
       docsCount: 'noDocs',
@@ -59,9 +60,14 @@ describe('the older list of clients', () => {
       company: { id: 1, isKYBDone },
       onboardingData: { showNewOnboarding, onboardingState },
     });
-    const all = [client(true, false), client(true, true), client(true, true, 'user_completed'), client(false, false)];
-    expect(all.map(showActiveStripColor)).toEqual([true, false, true, false]);
-    expect(getToolTip(all[0], 'onboarding')).toBe('Onboarding Pending');
+    const clients = [
+      client(true, false),
+      client(true, true),
+      client(true, true, 'user_completed'),
+      client(false, false),
+    ];
+    expect(clients.map(showActiveStripColor)).toEqual([true, false, true, false]);
+    expect(getToolTip(clients[0], 'onboarding')).toBe('Onboarding Pending');
     expect([null, 'very_high'].map((risk) => riskBadge(risk)?.name)).toEqual([undefined, 'Very high']);
     expect(['ACTIVE', 'INACTIVE', 'BLOCKED'].map((status) => profileStatus(status).name)).toEqual([
       ...['Active', 'Archived', 'Inactive'],

@@ -15,7 +15,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { AccountDetailsPanelComponent } from './account-details-panel.component';
 import { AddVirtualAccountComponent } from './add-virtual-account.component';
 
-const looks = {
+const statusClasses = {
   ACTIVE: 'text-success',
   CLOSED: 'text-error',
   TERMINATED: 'text-error',
@@ -37,7 +37,7 @@ const looks = {
             numberText(account.accountNumber || account.iban || account.accountReference)
           }}</b>
           <span class="text-ink-soft">{{ account.currency?.currencyName }}</span>
-          <span [class]="status(account)">{{ account.status | enumFormatter }}</span>
+          <span [class]="statusClass(account)">{{ account.status | enumFormatter }}</span>
         </span>
         <br-button size="sm" variant="quiet" label="Details" (onClick)="showCompleteDetails(account)">
           <span class="sr-only">{{ account.accountNumber || account.iban }}</span>
@@ -66,8 +66,8 @@ export class VirtualAccountsComponent {
   private readonly panels = inject(PanelService);
   private readonly page = inject(DestroyRef);
 
-  protected status({ status }: BankAccount): string {
-    return looks[`${status}`.toUpperCase() as BankAccountStatus] ?? 'text-ink-soft';
+  protected statusClass({ status }: BankAccount): string {
+    return statusClasses[`${status}`.toUpperCase() as BankAccountStatus] ?? 'text-ink-soft';
   }
 
   protected add(): void {

@@ -35,8 +35,8 @@ const formLabels = {
 };
 type Field = keyof typeof formLabels;
 
-const text = (...rules: Parameters<typeof Validators.compose>[0] & object) =>
-  new FormControl('', { nonNullable: true, validators: rules.filter((rule) => !!rule) });
+const textControl = (...validators: Parameters<typeof Validators.compose>[0] & object) =>
+  new FormControl('', { nonNullable: true, validators: validators.filter((validator) => !!validator) });
 
 /** Creates a client company with its first user. */
 @Component({
@@ -54,25 +54,30 @@ const text = (...rules: Parameters<typeof Validators.compose>[0] & object) =>
     <form [formGroup]="addApplicantForm" (ngSubmit)="onSubmit()">
       <br-panel heading="Add applicant" [busy]="saving.busy()" [done]="isDone()">
         <h3 class="font-bold">Company</h3>
-        <br-input required formControlName="companyName" [label]="labels.companyName" [error]="errors('companyName')" />
-        <v-country-selector required formControlName="country" [label]="labels.country" [error]="errors('country')" />
+        <br-input
+          required
+          formControlName="companyName"
+          [label]="labels.companyName"
+          [error]="errorOf('companyName')"
+        />
+        <v-country-selector required formControlName="country" [label]="labels.country" [error]="errorOf('country')" />
         <br-input
           formControlName="companyNumber"
           [label]="labels.companyNumber"
-          [optional]="!wantsCompanyNumber()"
-          [required]="wantsCompanyNumber()"
-          [error]="errors('companyNumber')"
+          [optional]="!needsCompanyNumber()"
+          [required]="needsCompanyNumber()"
+          [error]="errorOf('companyNumber')"
         />
         <h3 class="mt-2 font-bold">First user</h3>
         <div class="grid gap-5 sm:grid-cols-2">
-          <br-input required formControlName="firstName" [label]="labels.firstName" [error]="errors('firstName')" />
-          <br-input required formControlName="lastName" [label]="labels.lastName" [error]="errors('lastName')" />
+          <br-input required formControlName="firstName" [label]="labels.firstName" [error]="errorOf('firstName')" />
+          <br-input required formControlName="lastName" [label]="labels.lastName" [error]="errorOf('lastName')" />
         </div>
         <v-telephone-input
           formControlName="phoneNumber"
           [label]="labels.phoneNumber"
           [country]="country()"
-          [error]="errors('phoneNumber')"
+          [error]="errorOf('phoneNumber')"
         />
         <br-input
           required
@@ -80,7 +85,7 @@ const text = (...rules: Parameters<typeof Validators.compose>[0] & object) =>
           autocomplete="off"
           formControlName="email"
           [label]="labels.email"
-          [error]="errors('email')"
+          [error]="errorOf('email')"
         />
         <div>
           <br-input
@@ -89,7 +94,7 @@ const text = (...rules: Parameters<typeof Validators.compose>[0] & object) =>
             autocomplete="new-password"
             formControlName="password"
             [label]="labels.password"
-            [error]="errors('password')"
+            [error]="errorOf('password')"
           />
           <app-checklist class="mt-3" [checks]="passwordValidity(password())" />
         </div>
@@ -105,14 +110,14 @@ export class AddClientUsersModalComponent {
   readonly refreshApplicants = output<boolean>();
 
   readonly addApplicantForm = FormUtils.createTypedFormGroup({
-    companyName: text(notBlank, minLength(2), maxLength(255)),
+    companyName: textControl(notBlank, minLength(2), maxLength(255)),
     country: new FormControl('United Kingdom', { nonNullable: true, validators: notBlank }),
-    firstName: text(notBlank, minLength(2), maxLength(255)),
-    lastName: text(notBlank, minLength(2)),
-    phoneNumber: text(notBlank, CustomFormValidators.validatePhone),
-    email: text(notBlank, CustomFormValidators.validateEmail),
-    password: text(notBlank, CustomFormValidators.validatePassword),
-    companyNumber: text(minLength(2), maxLength(255)),
+    firstName: textControl(notBlank, minLength(2), maxLength(255)),
+    lastName: textControl(notBlank, minLength(2)),
+    phoneNumber: textControl(notBlank, CustomFormValidators.validatePhone),
+    email: textControl(notBlank, CustomFormValidators.validateEmail),
+    password: textControl(notBlank, CustomFormValidators.validatePassword),
+    companyNumber: textControl(minLength(2), maxLength(255)),
   });
 
   private readonly admin = inject(AdminService);
@@ -122,7 +127,7 @@ export class AddClientUsersModalComponent {
   private readonly page = inject(DestroyRef);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
-  protected readonly wantsCompanyNumber = signal(false);
+  protected readonly needsCompanyNumber = signal(false);
   protected readonly labels = formLabels;
 
   private readonly controls = this.addApplicantForm.controls;
@@ -132,14 +137,14 @@ export class AddClientUsersModalComponent {
   constructor() {
     const { country, companyNumber } = this.controls;
     country.valueChanges.pipe(takeUntilDestroyed()).subscribe((name) => {
-      this.wantsCompanyNumber.set(requiredCompanyNumberForCountries.includes(name));
-      if (this.wantsCompanyNumber()) companyNumber.addValidators(notBlank);
+      this.needsCompanyNumber.set(requiredCompanyNumberForCountries.includes(name));
+      if (this.needsCompanyNumber()) companyNumber.addValidators(notBlank);
       else companyNumber.removeValidators(notBlank);
       companyNumber.updateValueAndValidity();
     });
   }
 
-  protected errors(name: Field): string | null {
+  protected errorOf(name: Field): string | null {
     return FormUtils.getErrorMessage(this.controls[name], formLabels[name]) || null;
   }
 
@@ -152,16 +157,16 @@ export class AddClientUsersModalComponent {
 
   async onSubmit(): Promise<void> {
     if (this.addApplicantForm.invalid) return;
-    const { phoneNumber, ...entered } = this.addApplicantForm.getRawValue();
+    const { phoneNumber, ...values } = this.addApplicantForm.getRawValue();
     const [countryCode, telephone] = phoneNumber.split('-');
-    const { country, companyName, firstName, lastName, email, password, companyNumber } = entered;
-    const names = { country, companyName, firstName, lastName, email, password };
+    const { country, companyName, firstName, lastName, email, password, companyNumber } = values;
+    const details = { country, companyName, firstName, lastName, email, password };
     this.loader.setBusy();
     try {
       await this.saving.run({
         what: ['add an applicant', email],
         send: async () => {
-          await firstValueFrom(this.admin.saveClientUser({ ...names, companyNumber, countryCode, telephone }));
+          await firstValueFrom(this.admin.saveClientUser({ ...details, companyNumber, countryCode, telephone }));
           return {};
         },
         existing: () => {

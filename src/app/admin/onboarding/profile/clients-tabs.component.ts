@@ -41,7 +41,7 @@ export class ClientsTabsComponent {
   /** A URL without a valid tab leaves the current one open. */
   protected readonly activeTab = linkedSignal<string | undefined, string | number>({
     source: this.tab,
-    computation: (tab, before) => (tabs.includes(`${tab}`) && tab) || before?.value || tabs[0],
+    computation: (tab, previous) => (tabs.includes(`${tab}`) && tab) || previous?.value || tabs[0],
   });
   private readonly router = inject(Router);
 

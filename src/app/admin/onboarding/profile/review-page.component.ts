@@ -14,7 +14,7 @@ import { ReviewOpener } from './review.opener';
   imports: [BrioSkeletonComponent, BrioStateComponent, DetailsContainerComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    @for (company of open(); track company) {
+    @for (id of loadedIds(); track id) {
       <app-details-container
         class="flex min-h-0 flex-1 flex-col"
         [view]="view()"
@@ -40,7 +40,7 @@ export class ReviewPageComponent {
   private readonly opener = inject(ReviewOpener);
   private readonly router = inject(Router);
   /** The company on the page; empty until it has loaded. */
-  protected readonly open = signal<number[]>([]);
+  protected readonly loadedIds = signal<number[]>([]);
   protected readonly isFailed = signal(false);
 
   constructor() {
@@ -57,11 +57,11 @@ export class ReviewPageComponent {
       await this.router.navigate(['/admin/onboarding/profile'], { replaceUrl: true });
       return;
     }
-    this.open.set([]);
+    this.loadedIds.set([]);
     this.isFailed.set(false);
-    const isThere = this.opener.isReady(companyId) || (await this.opener.load(companyId));
+    const isLoaded = this.opener.takePreloaded(companyId) || (await this.opener.load(companyId));
     if (id !== this.companyId()) return;
-    if (isThere) this.open.set([companyId]);
+    if (isLoaded) this.loadedIds.set([companyId]);
     else this.isFailed.set(true);
   }
 }

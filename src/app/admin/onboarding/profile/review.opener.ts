@@ -18,23 +18,23 @@ export class ReviewOpener {
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly router = inject(Router);
-  private newest = 0;
+  private latestRequest = 0;
   /** The company that a list has just loaded for the review page. */
-  private ready?: number;
+  private preloadedId?: number;
 
   /** Loads a record and puts it under review. Returns `undefined` if that failed or another company was requested since. */
   async load(companyId: number | undefined): Promise<OnboardingRecord | undefined> {
-    const asked = ++this.newest;
+    const requestNumber = ++this.latestRequest;
     if (!companyId) return this.fail('This client has no onboarding record.');
     this.loader.setBusy();
     try {
       const { onboardingData } = await this.onboarding.getCompanyV4(companyId);
-      if (asked !== this.newest) return undefined;
+      if (requestNumber !== this.latestRequest) return undefined;
       if (!onboardingData) return this.fail('This client has no onboarding record.');
       this.store.dispatch(SetApplicantData(onboardingData));
       return onboardingData;
     } catch (failure) {
-      return asked === this.newest ? this.fail(messageOf(failure)) : undefined;
+      return requestNumber === this.latestRequest ? this.fail(messageOf(failure)) : undefined;
     } finally {
       this.loader.unsetBusy();
     }
@@ -49,17 +49,17 @@ export class ReviewOpener {
     const record = await this.load(companyId);
     if (!record || this.router.url !== url) return;
     this.store.dispatch(ToggleSidebarState(true));
-    this.ready = record.companyId;
+    this.preloadedId = record.companyId;
     await this.router.navigate(['/admin/onboarding/profile', id ?? record.id], {
       queryParams: { companyId: record.companyId, ...(id && { from: 'clients' }) },
     });
   }
 
   /** Whether a list has just loaded the company for the review page. Resets this, so the next call returns `false`. */
-  isReady(companyId: number): boolean {
-    const isReady = this.ready === companyId;
-    this.ready = undefined;
-    return isReady;
+  takePreloaded(companyId: number): boolean {
+    const isPreloaded = this.preloadedId === companyId;
+    this.preloadedId = undefined;
+    return isPreloaded;
   }
 
   private fail(text: string): undefined {

@@ -1,10 +1,10 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { EOnboardingAMStatus as AM, EOnboardingCMStatus as CM } from '@app/domain/onboarding/onboarding.record';
 
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 
 /** Account manager (AM) and compliance (CM) statuses, short enough for a table column. */
-const short: Readonly<Record<AM | CM, string>> = {
+const shortTexts: Readonly<Record<AM | CM, string>> = {
   [AM.WAITING_FOR_INFORMATION_FROM_CLIENT]: 'Waiting for client',
   [AM.WAITING_FOR_ACCOUNT_MANAGER_REVIEW]: 'To review',
   [AM.WAITING_FOR_ACCOUNT_MANAGER_FOLLOWUP]: 'To follow up',
@@ -17,4 +17,5 @@ const short: Readonly<Record<AM | CM, string>> = {
   [CM.PASSED_TO_AM_FOR_FURTHER_INFORMATION]: 'Back with AM',
 };
 
-export const standingText = (status?: string | null): string => short[status as AM] ?? (words.transform(status) || '-');
+export const statusText = (status?: string | null): string =>
+  shortTexts[status as AM] ?? (enumFormatter.transform(status) || '-');

@@ -6,12 +6,12 @@ import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record'
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { type ApplicantFilters, noFilters, prepareFilterParams } from './applicant.query';
 
-const QUIET = 500;
+const DEBOUNCE_MS = 500;
 
 /** State of the applicant list when a client was opened from it. */
 @Service()
-class LeftApplicants {
-  readonly place = perUserSignal<
+class SavedApplicantList {
+  readonly state = perUserSignal<
     { searchQuery: string; filters: ApplicantFilters; page: number; pageSize: number } | undefined
   >(undefined);
 }
@@ -21,50 +21,50 @@ export class ApplicantList extends RowsPage<OnboardingRecord> {
   readonly searchQuery = signal('');
   readonly filters = signal(noFilters);
   readonly isFiltered = computed(() => !!this.searchQuery() || this.filters() !== noFilters);
-  private readonly left = inject(LeftApplicants);
-  private waiting?: ReturnType<typeof setTimeout>;
+  private readonly saved = inject(SavedApplicantList);
+  private searchTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     const onboarding = inject(OnboardingService);
     super(async (query) => {
-      const answer = await onboarding.getCompaniesV4(prepareFilterParams(query, this.searchQuery(), this.filters()));
-      return { items: answer.onboardingItems, metadata: { total: answer.totalCount } };
+      const response = await onboarding.getCompaniesV4(prepareFilterParams(query, this.searchQuery(), this.filters()));
+      return { items: response.onboardingItems, metadata: { total: response.totalCount } };
     });
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
-    const place = this.left.place();
-    this.left.place.set(undefined);
-    if (place) {
-      this.searchQuery.set(place.searchQuery);
-      this.filters.set(place.filters);
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.searchTimer));
+    const state = this.saved.state();
+    this.saved.state.set(undefined);
+    if (state) {
+      this.searchQuery.set(state.searchQuery);
+      this.filters.set(state.filters);
     }
-    void this.show(place?.page ?? 1, place?.pageSize);
+    void this.show(state?.page ?? 1, state?.pageSize);
   }
 
   /** Remembers the state of the list for the return from a client. */
-  keepPlace(): void {
+  saveState(): void {
     const [searchQuery, filters] = [this.searchQuery(), this.filters()];
-    this.left.place.set({ searchQuery, filters, page: this.page(), pageSize: this.pageSize() });
+    this.saved.state.set({ searchQuery, filters, page: this.page(), pageSize: this.pageSize() });
   }
 
   searchOnKeyAction(text: string): void {
     this.searchQuery.set(text);
-    clearTimeout(this.waiting);
-    this.waiting = setTimeout(() => {
+    clearTimeout(this.searchTimer);
+    this.searchTimer = setTimeout(() => {
       this.filters.set(noFilters);
       void this.restart();
-    }, QUIET);
+    }, DEBOUNCE_MS);
   }
 
   /** Applies filters and clears the search, even if it's still pending. */
   filter(changes: Partial<ApplicantFilters>): void {
-    clearTimeout(this.waiting);
+    clearTimeout(this.searchTimer);
     this.searchQuery.set('');
     this.filters.update((filters) => ({ ...filters, ...changes }));
     void this.show(1, 10);
   }
 
-  startAfresh(): void {
-    clearTimeout(this.waiting);
+  reset(): void {
+    clearTimeout(this.searchTimer);
     this.searchQuery.set('');
     this.filters.set(noFilters);
     this.refresh();

@@ -54,18 +54,18 @@ export function prepareFilterParams(
   { added, ...statuses }: ApplicantFilters,
 ): Record<string, string | number> {
   const query = { skip: (page - 1) * limit, limit, projection };
-  if (search) return { ...query, search: statusNamed(search) ?? search };
-  const chosen = Object.entries(statuses).filter(([, values]) => values.length);
+  if (search) return { ...query, search: statusByName(search) ?? search };
+  const selected = Object.entries(statuses).filter(([, values]) => values.length);
   return {
     ...query,
-    ...Object.fromEntries(chosen.map(([name, values]) => [name, JSON.stringify(values)])),
+    ...Object.fromEntries(selected.map(([name, values]) => [name, JSON.stringify(values)])),
     ...(added.from && { addedFromDate: Utils.formatDateToYYYYMMDD(added.from) }),
     ...(added.to && { addedToDate: Utils.formatDateToYYYYMMDD(added.to) }),
   };
 }
 
 /** Lets operators search for the name of a status, to find the companies that have it. */
-function statusNamed(search: string): string | undefined {
+function statusByName(search: string): string | undefined {
   const text = search.trim().toLowerCase();
   return [...onboardingStatusOptions, ...amStatusOptions, ...cmStatusOptions].find(
     ({ name }) => name.toLowerCase() === text,

@@ -20,7 +20,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { ClientUserModalService } from '../client-user.modal.service';
 import { ReviewOpener } from '../review.opener';
 import { getClassNameForRisk } from '../risk.badge';
-import { standingText } from '../standing.words';
+import { statusText } from '../standing.words';
 import { amStatusOptions, cmStatusOptions, onboardingStatusOptions } from './applicant.query';
 import { ApplicantList } from './applicant.list';
 
@@ -49,12 +49,12 @@ export class ApplicantsComponent {
   protected readonly statuses = { onboardingStatusOptions, amStatusOptions, cmStatusOptions };
   protected readonly today = today;
   protected readonly getClassNameForRisk = getClassNameForRisk;
-  protected readonly standingText = standingText;
+  protected readonly statusText = statusText;
   /** Companies that are locked out show the reason instead of their onboarding status. */
-  protected readonly isShutOut = Company.lockoutReason;
+  protected readonly lockoutReason = Company.lockoutReason;
   protected readonly statusLabel = Company.statusLabel;
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
-  protected readonly isOpen = ({ company }: OnboardingRecord) => !Company.isDeleted(company?.status);
+  protected readonly canOpen = ({ company }: OnboardingRecord) => !Company.isDeleted(company?.status);
 
   constructor() {
     const titles = inject(TitleService);
@@ -63,14 +63,14 @@ export class ApplicantsComponent {
   }
 
   selectUser(applicant: OnboardingRecord): void {
-    if (!this.isOpen(applicant)) return;
-    this.list.keepPlace();
+    if (!this.canOpen(applicant)) return;
+    this.list.saveState();
     void this.opener.openPage(applicant.companyId);
   }
 
   addApplicant(): void {
     this.panels.openAddApplicantModal((isAdded) => {
-      if (isAdded) this.list.startAfresh();
+      if (isAdded) this.list.reset();
     });
   }
 }

@@ -12,9 +12,9 @@ import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioPopoverDirective } from '@brio/popover.directive';
-import { type TableColumn, offeredColumns, storeColumns, storedColumns } from './table.columns';
+import { type TableColumn, loadColumns, optionalColumns, saveColumns } from './table.columns';
 
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 const asOption = (value: string) => ({ name: value, value });
 
 /** The tabs of the list, with the label that each sends to the back end. */
@@ -72,36 +72,36 @@ export interface ClientListParams {
         all="all"
         [options]="risks"
         [value]="params().risk ?? 'all'"
-        (valueChange)="set({ risk: $event })"
+        (valueChange)="update({ risk: $event })"
       />
       <br-filter
         label="Onboarding"
         all="all"
         [options]="states"
         [value]="params().onboardingState ?? 'all'"
-        (valueChange)="set({ onboardingState: $event })"
+        (valueChange)="update({ onboardingState: $event })"
       />
       <br-filter
         label="Priority"
         all="all"
         [options]="priorities"
         [value]="params().priority ?? 'all'"
-        (valueChange)="set({ priority: $event })"
+        (valueChange)="update({ priority: $event })"
       />
       <br-filter
         label="Version"
         all="all"
         [options]="versions"
         [value]="params().showNewOnboarding ?? 'all'"
-        (valueChange)="set({ showNewOnboarding: $event })"
+        (valueChange)="update({ showNewOnboarding: $event })"
       />
-      <br-date-filter label="Registered" [max]="today()" [value]="days()" (valueChange)="setDays($event)" />
+      <br-date-filter label="Registered" [max]="today()" [value]="dateRange()" (valueChange)="setDateRange($event)" />
       <br-filter
         label="View"
         all="Super Admin"
         [options]="views"
         [value]="params().adminView ?? 'Super Admin'"
-        (valueChange)="set({ adminView: $event })"
+        (valueChange)="update({ adminView: $event })"
       />
       <button brButton type="button" class="ml-auto shrink-0" variant="secondary" [brPopover]="columns">
         <br-icon name="view_column" />Columns
@@ -110,11 +110,11 @@ export interface ClientListParams {
     <ng-template #columns>
       <div class="flex flex-col gap-3">
         <p class="text-sm text-ink-soft">Client ID and company are always shown.</p>
-        @for (column of offered; track column.label) {
+        @for (column of optionalColumns; track column.label) {
           <br-checkbox
             [label]="column.label"
             [checked]="isShown(column.label)"
-            (checkedChange)="choose(column.label, $event)"
+            (checkedChange)="toggleColumn(column.label, $event)"
           />
         }
       </div>
@@ -130,22 +130,22 @@ export class AdminUsersControlComponent implements OnInit {
 
   protected readonly today = today;
   protected readonly activeLabel = computed(() => this.params().filters?.label ?? 'pipeline');
-  protected readonly days = computed((): BrioDateRange => {
+  protected readonly dateRange = computed((): BrioDateRange => {
     const { minDate, maxDate } = this.params();
     return { from: minDate ? new Date(minDate) : null, to: maxDate ? new Date(maxDate) : null };
   });
-  private readonly selectedTableFields = signal<readonly TableColumn[]>(offeredColumns);
-  protected readonly offered = offeredColumns;
+  private readonly selectedTableFields = signal<readonly TableColumn[]>(optionalColumns);
+  protected readonly optionalColumns = optionalColumns;
   protected readonly tabs = computed(() =>
     clientTabs.map((tab) => ({ ...tab, badge: tab.value === this.activeLabel() ? this.total() : undefined })),
   );
 
   protected readonly risks = Object.values(ERiskType).map((value) => ({
-    name: value === ERiskType.OUT_OF_RISK_APPETITE ? 'Out of appetite' : words.transform(value),
+    name: value === ERiskType.OUT_OF_RISK_APPETITE ? 'Out of appetite' : enumFormatter.transform(value),
     value,
   }));
   protected readonly states = Object.values(EOnboardingV3State).map((value) => ({
-    name: words.transform(value),
+    name: enumFormatter.transform(value),
     value,
   }));
   protected readonly priorities = ['P1', 'P2', 'P3'].map(asOption);
@@ -156,28 +156,28 @@ export class AdminUsersControlComponent implements OnInit {
   ].map(asOption);
 
   ngOnInit(): void {
-    this.tableFieldsFilter(storedColumns() ?? offeredColumns);
+    this.tableFieldsFilter(loadColumns() ?? optionalColumns);
   }
 
   onActivate(label: string): void {
-    if (label !== this.activeLabel()) this.set({ filters: { label } });
+    if (label !== this.activeLabel()) this.update({ filters: { label } });
   }
 
-  protected set(changes: ClientListParams): void {
+  protected update(changes: ClientListParams): void {
     this.onUpdate.emit({ ...this.params(), ...changes });
   }
 
-  protected setDays(days: BrioDateRange): void {
-    this.set({ minDate: days.from?.toUTCString(), maxDate: days.to?.toUTCString() });
+  protected setDateRange(range: BrioDateRange): void {
+    this.update({ minDate: range.from?.toUTCString(), maxDate: range.to?.toUTCString() });
   }
 
   protected isShown(label: string): boolean {
     return this.selectedTableFields().some((column) => column.label === label && column.selected);
   }
 
-  protected choose(label: string, selected: boolean): void {
+  protected toggleColumn(label: string, selected: boolean): void {
     this.tableFieldsFilter(
-      offeredColumns.map((column) => ({
+      optionalColumns.map((column) => ({
         ...column,
         selected: column.label === label ? selected : this.isShown(column.label),
       })),
@@ -187,6 +187,6 @@ export class AdminUsersControlComponent implements OnInit {
   private tableFieldsFilter(columns: readonly TableColumn[]): void {
     this.selectedTableFields.set(columns);
     this.onTableFieldUpdate.emit(columns);
-    storeColumns(columns);
+    saveColumns(columns);
   }
 }

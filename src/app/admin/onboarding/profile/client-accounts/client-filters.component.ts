@@ -11,7 +11,7 @@ import { ClientUserModalService } from '../client-user.modal.service';
 import { AdminUsersControlComponent, type ClientListParams } from './admin-users-control.component';
 import type { OnboardedClientFilter, StripFilters } from './onboarded.client.filter';
 
-const QUIET = 500;
+const DEBOUNCE_MS = 500;
 const SHORTEST = 3;
 
 /** Search, filters and actions above the client list. */
@@ -22,7 +22,7 @@ const SHORTEST = 3;
   template: `
     <app-admin-users-control
       [params]="params()"
-      [total]="searched() ? undefined : onboardedClientFilter().count()"
+      [total]="appliedSearch() ? undefined : onboardedClientFilter().count()"
       (onUpdate)="onFiltersChange($event)"
       (onTableFieldUpdate)="onboardedClientFilter().setTableFields($event)"
     >
@@ -40,7 +40,7 @@ const SHORTEST = 3;
         label="Search all clients"
         placeholder="Search all clients"
         [value]="searchQuery()"
-        (valueChange)="type($event)"
+        (valueChange)="onSearchInput($event)"
       />
     </app-admin-users-control>
   `,
@@ -52,8 +52,8 @@ export class ClientFiltersComponent {
   protected readonly writeClients = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   private readonly toaster = inject(ToasterService);
   /** A search covers all clients, so the number of results isn't shown on the open tab. */
-  protected readonly searched = computed(() => this.onboardedClientFilter().orderParams().searchQuery);
-  protected readonly searchQuery = linkedSignal(this.searched);
+  protected readonly appliedSearch = computed(() => this.onboardedClientFilter().orderParams().searchQuery);
+  protected readonly searchQuery = linkedSignal(this.appliedSearch);
   /** Derived from the filters that the list applies. */
   protected readonly params = computed((): ClientListParams => {
     const { filters, onboardingState, riskState, priorityState, showNewOnboarding, adminView, dateFrom, dateTo } =
@@ -69,16 +69,16 @@ export class ClientFiltersComponent {
       maxDate: dateTo ? new Date(dateTo).toUTCString() : undefined,
     };
   });
-  private waiting?: ReturnType<typeof setTimeout>;
+  private searchTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.searchTimer));
   }
 
-  protected type(text: string): void {
+  protected onSearchInput(text: string): void {
     this.searchQuery.set(text);
-    clearTimeout(this.waiting);
-    this.waiting = setTimeout(() => this.search(), QUIET);
+    clearTimeout(this.searchTimer);
+    this.searchTimer = setTimeout(() => this.search(), DEBOUNCE_MS);
   }
 
   /** Ignores texts of one or two characters. */

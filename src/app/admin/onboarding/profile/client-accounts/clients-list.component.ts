@@ -12,9 +12,9 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { ReviewOpener } from '../review.opener';
-import { standingText } from '../standing.words';
+import { statusText } from '../standing.words';
 import { ClientStripComponent } from './strip.component';
-import { type TableColumn, offeredColumns, storedColumns } from './table.columns';
+import { type TableColumn, loadColumns, optionalColumns } from './table.columns';
 
 /** One page of clients. Clicking a row opens the review, and the note button opens the notes. */
 @Component({
@@ -47,15 +47,15 @@ export class ClientsListComponent {
   private readonly panels = inject(OnboardingModalService);
   private readonly store = inject(Store);
   private readonly page = inject(DestroyRef);
-  protected readonly standingText = standingText;
-  private readonly stored = storedColumns();
+  protected readonly statusText = statusText;
+  private readonly savedColumns = loadColumns();
   private readonly columns = computed(() => {
-    const chosen = this.allowedTableFields();
-    return chosen.length ? chosen : this.stored?.length ? this.stored : offeredColumns;
+    const selected = this.allowedTableFields();
+    return selected.length ? selected : this.savedColumns?.length ? this.savedColumns : optionalColumns;
   });
 
   protected readonly statusLabel = Company.statusLabel;
-  protected readonly isOpen = ({ company }: UserRecord) => !Company.isDeleted(company?.status);
+  protected readonly canOpen = ({ company }: UserRecord) => !Company.isDeleted(company?.status);
 
   /** "Client ID" and "Company Name" are always shown. */
   showTableField(label: string): boolean {
@@ -63,14 +63,14 @@ export class ClientsListComponent {
   }
 
   async selectUser(user: UserRecord): Promise<void> {
-    if (!this.isOpen(user)) return;
+    if (!this.canOpen(user)) return;
     this.leaving.emit();
     this.store.dispatch(setActiveUser({ id: `${user.id}` }));
     await this.opener.openPage(user.companyId, user.id);
   }
 
   async showNotes(user: UserRecord): Promise<void> {
-    if (!this.isOpen(user) || !(await this.opener.load(user.companyId)) || this.page.destroyed) return;
+    if (!this.canOpen(user) || !(await this.opener.load(user.companyId)) || this.page.destroyed) return;
     this.panels.showOnboardingSidePanel({ notesView: true });
     this.store.dispatch(setActiveUser({ id: `${user.id}` }));
   }

@@ -20,10 +20,10 @@ import { OnboardedClientFilter } from './onboarded.client.filter';
       [allowedTableFields]="list.allowedTableFields()"
       [loading]="list.loading()"
       [failed]="list.failure()"
-      [filtered]="list.isNarrowed()"
+      [filtered]="list.isFiltered()"
       (retry)="list.load()"
       (clearFilters)="list.clearFilters()"
-      (leaving)="list.keepPlace()"
+      (leaving)="list.saveState()"
     />
     <app-list-pages class="border-t border-line px-gutter py-3" label="clients" [list]="list" />
   `,

@@ -52,19 +52,19 @@ export function transformParameters(
 
 /** State of the client list when a client was opened from it. */
 @Service()
-class LeftClients {
-  readonly place = perUserSignal<{ strip: StripFilters; page: number; pageSize: number } | undefined>(undefined);
+class SavedClientList {
+  readonly state = perUserSignal<{ strip: StripFilters; page: number; pageSize: number } | undefined>(undefined);
 }
 
-const withoutTab = (strip: StripFilters) => JSON.stringify({ ...strip, filters: undefined });
+const keyWithoutTab = (strip: StripFilters) => JSON.stringify({ ...strip, filters: undefined });
 
 /** Filters and loads the client list. The rows are in the store, where other screens change them too. */
 export class OnboardedClientFilter extends RowsPage<UserRecord> {
   readonly orderParams = signal(initialStripFilters);
   readonly allowedTableFields = signal<readonly TableColumn[]>([]);
   /** Whether there's a search or a filter besides the tab. */
-  readonly isNarrowed = computed(() => withoutTab(this.orderParams()) !== withoutTab(initialStripFilters));
-  private readonly left = inject(LeftClients).place;
+  readonly isFiltered = computed(() => keyWithoutTab(this.orderParams()) !== keyWithoutTab(initialStripFilters));
+  private readonly savedState = inject(SavedClientList).state;
 
   constructor() {
     const admin = inject(AdminService);
@@ -74,15 +74,15 @@ export class OnboardedClientFilter extends RowsPage<UserRecord> {
       const users = this.rows();
       if (users) store.dispatch(setUsers({ users: [...users] }));
     });
-    const place = this.left();
-    this.left.set(undefined);
-    if (place) this.orderParams.set(place.strip);
-    void this.show(place?.page ?? 1, place?.pageSize);
+    const state = this.savedState();
+    this.savedState.set(undefined);
+    if (state) this.orderParams.set(state.strip);
+    void this.show(state?.page ?? 1, state?.pageSize);
   }
 
   /** Remembers the state of the list for the return from a client. */
-  keepPlace(): void {
-    this.left.set({ strip: this.orderParams(), page: this.page(), pageSize: this.pageSize() });
+  saveState(): void {
+    this.savedState.set({ strip: this.orderParams(), page: this.page(), pageSize: this.pageSize() });
   }
 
   clearFilters(): void {

@@ -8,12 +8,12 @@ import { showActiveStripColor } from './client.strip';
   selector: 'app-client-strip',
   host: {
     class: 'absolute -inset-y-1 -left-gutter w-1 rounded-r-sm max-md:hidden',
-    '[class]': "isPassed() ? 'strip-success bg-success' : 'strip-warning bg-warning'",
+    '[class]': "isVerified() ? 'strip-success bg-success' : 'strip-warning bg-warning'",
   },
-  template: `<span class="sr-only">{{ isPassed() ? 'Verified' : 'Not verified' }}</span>`,
+  template: `<span class="sr-only">{{ isVerified() ? 'Verified' : 'Not verified' }}</span>`,
 })
 export class ClientStripComponent {
   readonly client = input.required<Pick<Partial<UserRecord>, 'company' | 'onboardingData'>>();
 
-  protected readonly isPassed = computed(() => showActiveStripColor(this.client()) === 'strip-success');
+  protected readonly isVerified = computed(() => showActiveStripColor(this.client()) === 'strip-success');
 }

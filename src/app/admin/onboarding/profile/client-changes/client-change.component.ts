@@ -20,11 +20,11 @@ import { breakWord } from './break.word';
 
 const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
 /** Includes the owner, as several owners may change the same field. */
-const isSameField = (one: FieldChange, other: FieldChange) =>
-  one.field === other.field && one.type === other.type && one.uboId === other.uboId;
+const isSameField = (first: FieldChange, second: FieldChange) =>
+  first.field === second.field && first.type === second.type && first.uboId === second.uboId;
 
-const ACCEPTED = 'User profile updated';
-const DECLINED = 'The changes were rejected.';
+const APPROVED_MESSAGE = 'User profile updated';
+const REJECTED_MESSAGE = 'The changes were rejected.';
 
 /** A client's request to change its profile, with the old and new value of each field. */
 @Component({
@@ -107,7 +107,7 @@ export class ClientChangeComponent {
   private readonly panel = inject(DialogRef);
   protected readonly deciding = onceOnly();
   private readonly once = inject(OnceOnly);
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   protected readonly mayDecide = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly status = EProfileActionStatus;
   protected readonly breakWord = breakWord;
@@ -124,42 +124,44 @@ export class ClientChangeComponent {
     if (this.running().includes(change)) return false;
     const { id, userRecordId } = this.request();
     const body = { action: status, isAllApproved: false, isAllRejected: false, field: change.field, userRecordId };
-    this.running.update((all) => [...all, change]);
+    this.running.update((changes) => [...changes, change]);
     try {
       const decision: OnceAction<{ success: boolean }, Seen<number>> = {
         record: ['profile change', id],
-        check: () => this.look([change]),
+        check: () => this.recheck([change]),
         send: (seen) => firstValueFrom(this.admin.updateSingleProfileRecord(seen, { ...body, data: [change] })),
         done: async () => {
-          const now = (await this.current())?.request.action?.find((one) => isSameField(one, change));
-          return now?.status === status ? { success: true } : undefined;
+          const current = (await this.findRequest())?.request.action?.find((field) => isSameField(field, change));
+          return current?.status === status ? { success: true } : undefined;
         },
-        told: status === APPROVED ? ACCEPTED : DECLINED,
+        told: status === APPROVED ? APPROVED_MESSAGE : REJECTED_MESSAGE,
       };
-      const { success } = await this.once.run(decision, () => !this.isLeft());
+      const { success } = await this.once.run(decision, () => !this.hasLeftPage());
       if (!success) throw new ConnectionFailure('This was not saved. Please try again.');
-      this.changes.update((all) => all.map((one) => (isSameField(one, change) ? { ...one, status } : one)));
-      if (!this.isLeft()) this.decided.emit();
+      this.changes.update((changes) =>
+        changes.map((other) => (isSameField(other, change) ? { ...other, status } : other)),
+      );
+      if (!this.hasLeftPage()) this.decided.emit();
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
       return false;
     } finally {
-      this.running.update((all) => all.filter((one) => one !== change));
+      this.running.update((changes) => changes.filter((other) => other !== change));
     }
   }
 
   /** Returns the request and its status. Decided requests pile up, so they're searched only if it's no longer pending. */
-  private async current(): Promise<{ status: EProfileActionStatus; request: ClientChange } | undefined> {
+  private async findRequest(): Promise<{ status: EProfileActionStatus; request: ClientChange } | undefined> {
     for (const status of [PENDING, APPROVED, REJECTED]) {
-      const request = await this.find(status);
+      const request = await this.findWithStatus(status);
       if (request) return { status, request };
     }
     return undefined;
   }
 
   /** Returns the request if it has this status. */
-  private find(status: EProfileActionStatus): Promise<ClientChange | undefined> {
+  private findWithStatus(status: EProfileActionStatus): Promise<ClientChange | undefined> {
     const query = { listAll: false, status, searchQuery: '' };
     return findRow(
       (page) => this.admin.getProfileChanges({ ...page, ...query }),
@@ -168,48 +170,50 @@ export class ClientChangeComponent {
   }
 
   /** Checks that nobody has changed the request, or the given fields of it, since it was shown. */
-  private look(fields?: readonly FieldChange[]): Promise<Seen<number>> {
-    const valuesOf = (one?: FieldChange) => [one?.status, one?.changes.oldValue, one?.changes.newValue];
+  private recheck(fields?: readonly FieldChange[]): Promise<Seen<number>> {
+    const valuesOf = (field?: FieldChange) => [field?.status, field?.changes.oldValue, field?.changes.newValue];
     return ensureUnchanged(this.request().id, {
       what: 'request',
       shown: this.changes(),
-      read: async () => (await this.find(PENDING))?.action,
-      on: (all) => [(fields ?? all).map((field) => valuesOf(all.find((one) => isSameField(one, field))))],
-      show: (now) => (now ? this.changes.set(now) : this.leave()),
+      read: async () => (await this.findWithStatus(PENDING))?.action,
+      on: (current) => [
+        (fields ?? current).map((field) => valuesOf(current.find((other) => isSameField(other, field)))),
+      ],
+      show: (current) => (current ? this.changes.set(current) : this.finish()),
     });
   }
 
-  private leave(): void {
-    if (!this.isLeft()) this.decided.emit();
+  private finish(): void {
+    if (!this.hasLeftPage()) this.decided.emit();
     this.panel.close();
   }
 
   /** Decides field by field if some were already decided, as a decision on the whole request would overwrite those. */
   protected async decideAll(isAllApproved: boolean): Promise<void> {
-    const open = this.changes().filter(({ status }) => status === PENDING);
-    if (open.length === this.changes().length) return this.decideWhole(isAllApproved);
-    for (const change of open) if (!(await this.decide(change, isAllApproved ? APPROVED : REJECTED))) return;
-    if (isAllApproved) this.toaster.success(ACCEPTED);
+    const pending = this.changes().filter(({ status }) => status === PENDING);
+    if (pending.length === this.changes().length) return this.decideRequest(isAllApproved);
+    for (const change of pending) if (!(await this.decide(change, isAllApproved ? APPROVED : REJECTED))) return;
+    if (isAllApproved) this.toaster.success(APPROVED_MESSAGE);
     this.panel.close();
   }
 
-  private async decideWhole(isAllApproved: boolean): Promise<void> {
+  private async decideRequest(isAllApproved: boolean): Promise<void> {
     const { id, userRecordId } = this.request();
     const body: ChangeDecision = { isAllApproved, isAllRejected: !isAllApproved, userRecordId, data: this.changes() };
     this.loader.setBusy();
     try {
       await this.deciding.run({
         record: ['profile change', id],
-        check: () => this.look(),
+        check: () => this.recheck(),
         send: async (seen) => (await firstValueFrom(this.admin.updateProfileRecord(seen, body))) ?? true,
         done: async () => {
-          const now = await this.current();
-          return now?.status === (isAllApproved ? APPROVED : REJECTED) ? true : undefined;
+          const current = await this.findRequest();
+          return current?.status === (isAllApproved ? APPROVED : REJECTED) ? true : undefined;
         },
-        told: isAllApproved ? ACCEPTED : DECLINED,
+        told: isAllApproved ? APPROVED_MESSAGE : REJECTED_MESSAGE,
       });
-      if (isAllApproved) this.toaster.success(ACCEPTED);
-      this.leave();
+      if (isAllApproved) this.toaster.success(APPROVED_MESSAGE);
+      this.finish();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

@@ -18,7 +18,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { ClientStripComponent } from '../client-accounts/strip.component';
 import { breakWord } from './break.word';
 
-const QUIET = 500;
+const DEBOUNCE_MS = 500;
 const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
 
 /** Profile changes requested by clients, for operators to decide on. */
@@ -45,7 +45,7 @@ const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
         label="Search changes"
         placeholder="Search changes"
         [value]="searchQuery()"
-        (valueChange)="type($event)"
+        (valueChange)="onSearchInput($event)"
       />
       <br-pills
         class="mr-auto"
@@ -65,7 +65,7 @@ const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
       [failed]="list.failure()"
       [filtered]="!!searchQuery()"
       (retry)="list.load()"
-      (clearFilters)="type('')"
+      (clearFilters)="onSearchInput('')"
       (opened)="selectUser($event)"
     >
       <ng-template brColumn="Client" phone="title" [of]="rows" let-row>
@@ -113,13 +113,13 @@ export class ClientChangesComponent {
     const query = { customPageSize, page, listAll: false, status: this.status(), searchQuery: this.searchQuery() };
     return firstValueFrom(this.admin.getProfileChanges(query));
   });
-  private waiting?: ReturnType<typeof setTimeout>;
+  private searchTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     const titles = inject(TitleService);
     titles.set('Client Changes');
     titles.setDashboardHeader('Client Accounts');
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.searchTimer));
     void this.list.load();
   }
 
@@ -132,10 +132,10 @@ export class ClientChangesComponent {
     return action.map(({ field }) => breakWord(field).toLowerCase()).join(', ');
   }
 
-  protected type(text: string): void {
+  protected onSearchInput(text: string): void {
     this.searchQuery.set(text);
-    clearTimeout(this.waiting);
-    this.waiting = setTimeout(() => void this.list.restart(), QUIET);
+    clearTimeout(this.searchTimer);
+    this.searchTimer = setTimeout(() => void this.list.restart(), DEBOUNCE_MS);
   }
 
   protected filterChange(status: string): void {

@@ -4,7 +4,7 @@ import type {
   OnboardingShareholder,
 } from '@app/domain/onboarding/onboarding.record';
 
-const identity = [
+const companyFields = [
   ...([
     'name',
     'tradingName',
@@ -17,40 +17,40 @@ const identity = [
   ] as const),
   ...(['website', 'licensedCountry', 'description', 'country', 'incorporationDate', 'addresses'] as const),
 ];
-const person = [
+const ownerFields = [
   ...(['id', 'ownerType', 'firstName', 'lastName', 'dateOfBirth', 'nationality', 'email', 'countryCode'] as const),
   ...(['telephone', 'address', 'bvnNumber', 'percentOwnershipInCompany', 'isControllingOfficer'] as const),
   ...(['businessName', 'businessRegistrationNumber', 'businessEntityType', 'ownershipTopology'] as const),
 ];
 
-const valuesOf = <T extends object>(record: T, names: readonly (keyof T)[]) => names.map((name) => record[name]);
-const papersOf = (papers: OnboardingRecord['companyDocuments'] = []) =>
-  papers.map(({ id, link, status = 'PENDING' }) => [id, link, status]);
-const findingsOf = ({ amlCheck = {}, fraudCheck = {} }: Pick<OnboardingCompany, 'amlCheck' | 'fraudCheck'>) => [
+const valuesOf = <T extends object>(record: T, fields: readonly (keyof T)[]) => fields.map((field) => record[field]);
+const documentValues = (documents: OnboardingRecord['companyDocuments'] = []) =>
+  documents.map(({ id, link, status = 'PENDING' }) => [id, link, status]);
+const screeningValues = ({ amlCheck = {}, fraudCheck = {} }: Pick<OnboardingCompany, 'amlCheck' | 'fraudCheck'>) => [
   ...[amlCheck.status, !!amlCheck.matchesPepEnrties, !!amlCheck.matchesSanctionEntries],
   ...[!!amlCheck.matchesAdverseMediaEntries, fraudCheck.nationalDBStatus, fraudCheck.onlineDataStatus],
 ];
 
 /** What a company has declared about itself, with its documents. Its details are approved only as shown on screen. */
 export const declaredCompany = ({ company = {}, companyDocuments }: OnboardingRecord): unknown[] => [
-  ...valuesOf(company, identity),
-  papersOf(companyDocuments),
+  ...valuesOf(company, companyFields),
+  documentValues(companyDocuments),
 ];
 
 export const declaredOwner = (owner: Partial<OnboardingShareholder>): unknown[] => [
-  ...valuesOf(owner, person),
-  papersOf(owner.verification?.documents),
+  ...valuesOf(owner, ownerFields),
+  documentValues(owner.verification?.documents),
 ];
 
 export const declaredOwners = ({ shareholders = [] }: OnboardingRecord): unknown[] => [shareholders.map(declaredOwner)];
 
 /** Everything that matters for letting a company in or keeping it out. */
-export const asReviewed = (record: OnboardingRecord): unknown[] => {
+export const reviewedValues = (record: OnboardingRecord): unknown[] => {
   const { status, isUBOCheck, company = {}, shareholders = [] } = record;
   const { isCompanyDetailsApproved, isIndividualProfile, complianceWatchlist, riskInfo } = company;
   return [
     ...[status, !!isUBOCheck, !!isCompanyDetailsApproved, !!isIndividualProfile, !!complianceWatchlist],
-    ...[company.status, riskInfo?.finalRisk, findingsOf(company), declaredCompany(record), declaredOwners(record)],
-    shareholders.map((owner) => [owner.status, !!owner.isUBOApproved, owner.kycStatus, findingsOf(owner)]),
+    ...[company.status, riskInfo?.finalRisk, screeningValues(company), declaredCompany(record), declaredOwners(record)],
+    shareholders.map((owner) => [owner.status, !!owner.isUBOApproved, owner.kycStatus, screeningValues(owner)]),
   ];
 };

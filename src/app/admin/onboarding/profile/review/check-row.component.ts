@@ -6,7 +6,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 
 type Kind = 'success' | 'warning' | 'error' | 'dark' | 'light';
 
-const looks: Record<Kind, { icon: IconName; tone: string }> = {
+const kindStyles: Record<Kind, { icon: IconName; tone: string }> = {
   success: { icon: 'check_circle-fill', tone: 'text-success' },
   warning: { icon: 'error-fill', tone: 'text-warning' },
   error: { icon: 'cancel', tone: 'text-error' },
@@ -27,7 +27,7 @@ const looks: Record<Kind, { icon: IconName; tone: string }> = {
         [attr.aria-expanded]="open()"
         (click)="open.set(!open())"
       >
-        <br-icon [name]="look().icon" [class]="look().tone" />
+        <br-icon [name]="style().icon" [class]="style().tone" />
         <span class="min-w-0 flex-1">
           <span class="block font-bold">{{ heading() }}</span>
           <span class="block text-ink-soft empty:hidden">{{ text() }}</span>
@@ -53,5 +53,5 @@ export class CheckRowComponent {
   readonly open = model(false);
 
   protected readonly level = headingLevel() + 1;
-  protected readonly look = computed(() => looks[this.kind()]);
+  protected readonly style = computed(() => kindStyles[this.kind()]);
 }

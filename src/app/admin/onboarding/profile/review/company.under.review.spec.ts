@@ -25,13 +25,13 @@ describe('CompanyUnderReview', () => {
     TestBed.inject(Store).dispatch(SetApplicantData(record(companyId, name)));
   const name = () => review.record()?.company?.name;
   /** Starts a save, and returns a function that sends its response. */
-  const request = (companyId: number) => {
-    let answer!: (name: string) => void;
+  const startSave = (companyId: number) => {
+    let respond!: (name: string) => void;
     const sent = new Promise<OnboardingAnswer>(
-      (resolve) => (answer = (text) => resolve({ onboardingData: record(companyId, text) })),
+      (resolve) => (respond = (text) => resolve({ onboardingData: record(companyId, text) })),
     );
     const saved = review.save(companyId, () => sent);
-    return (text: string) => (answer(text), saved);
+    return (text: string) => (respond(text), saved);
   };
 
   beforeEach(() => {
@@ -42,7 +42,7 @@ describe('CompanyUnderReview', () => {
   });
 
   it('drops responses about a company that was left, and those older than what is on screen', async () => {
-    const [first, second, third] = [request(1), request(1), request(1)];
+    const [first, second, third] = [startSave(1), startSave(1), startSave(1)];
     await second('second');
     await first('first');
     expect(name()).toBe('second');
@@ -62,54 +62,57 @@ describe('CompanyUnderReview', () => {
         ),
       );
     /** Responds to the request for the record before or after a save. */
-    const answer = (now: OnboardingRecord) =>
-      vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/companies/1')).flush({ onboardingData: now }));
+    const respondWithRecord = (current: OnboardingRecord) =>
+      vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/companies/1')).flush({ onboardingData: current }));
 
     it('falls back to the current value, and reads back the result after a lost response', async () => {
-      const answers = [() => Promise.resolve(), () => Promise.reject({ status: 400, error: { message: 'No.' } })];
+      const results = [() => Promise.resolve(), () => Promise.reject({ status: 400, error: { message: 'No.' } })];
       const name = control(async (value, companyId) => {
-        await answers.shift()!();
+        await results.shift()!();
         review.changeCompany(companyId, { name: value });
       });
       const [accepted, refused] = [name.set('accepted'), name.set('refused')];
       expect([name.value(), name.busy()]).toEqual(['refused', true]);
-      await answer(record(1, 'as opened'));
+      await respondWithRecord(record(1, 'as opened'));
       await accepted;
-      await answer(record(1, 'accepted'));
+      await respondWithRecord(record(1, 'accepted'));
       await refused;
-      expect([name.value(), name.busy(), name.refusal()]).toEqual(['accepted', false, 'No.']);
+      expect([name.value(), name.busy(), name.error()]).toEqual(['accepted', false, 'No.']);
 
-      answers.push(() => Promise.reject({ status: 0 }));
+      results.push(() => Promise.reject({ status: 0 }));
       const lost = name.set('lost');
-      await answer(record(1, 'accepted'));
+      await respondWithRecord(record(1, 'accepted'));
       await lost;
-      await answer(record(1, 'lost'));
+      await respondWithRecord(record(1, 'lost'));
       await vi.waitFor(() => expect(name.value()).toBe('lost'));
     });
 
     it.each<[string, OnboardingRecord]>([
       ['the value it would replace', record(1, 'of a colleague')],
       ['the status it depends on', { ...record(1, 'as opened'), status: EOnboardingStatusV4.REJECTED }],
-    ])('shows %s if a colleague has changed it, and saves nothing', async (_, now) => {
+    ])('shows %s if a colleague has changed it, and saves nothing', async (_, current) => {
       const save = vi.fn();
       const name = control(save);
-      const end = name.set('mine');
-      await answer(now);
+      const saving = name.set('mine');
+      await respondWithRecord(current);
       await vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush(null));
-      await end;
-      expect([name.value(), review.record()?.status]).toEqual([now.company?.name, now.status]);
-      expect(name.refusal()).toContain('someone updated this company');
+      await saving;
+      expect([name.value(), review.record()?.status]).toEqual([current.company?.name, current.status]);
+      expect(name.error()).toContain('someone updated this company');
       expect(save).not.toHaveBeenCalled();
     });
   });
 
-  it.each([null, { company: {} }])('keeps the documents of the record if the response is %j', async (answer) => {
-    const papers = { ...record(1, 'as opened'), companyDocuments: [{ id: 7, typeId: 3, link: 'deed.pdf' }] };
-    const loaded = review.loadDocuments(papers as OnboardingRecord);
-    backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush(answer);
+  it.each([null, { company: {} }])('keeps the documents of the record if the response is %j', async (response) => {
+    const recordWithDocuments = {
+      ...record(1, 'as opened'),
+      companyDocuments: [{ id: 7, typeId: 3, link: 'deed.pdf' }],
+    };
+    const loaded = review.loadDocuments(recordWithDocuments as OnboardingRecord);
+    backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush(response);
     await loaded;
     const { documentsV4 } = TestBed.inject(Store).selectSignal(getDocumentsState)();
     expect(documentsV4).toMatchObject([{ id: 7, documentType: 'UPLOADED' }]);
-    expect(review.lacksDocumentTypes()).toBe(!answer);
+    expect(review.lacksDocumentTypes()).toBe(!response);
   });
 });

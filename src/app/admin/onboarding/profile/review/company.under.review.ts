@@ -26,7 +26,7 @@ interface Part<T> {
   /** The part as shown on screen. */
   shown: T;
   /** Finds the part in the current record. */
-  of: (record: OnboardingRecord) => T | undefined;
+  selectPart: (record: OnboardingRecord) => T | undefined;
   /** The values that the decision is based on. */
   on: (part: T) => readonly unknown[];
 }
@@ -41,27 +41,29 @@ export class CompanyUnderReview {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
-  private asked = 0;
-  private taken = 0;
+  private latestRequest = 0;
+  private shownRequest = 0;
 
   readonly record = this.store.selectSignal(getApplicantData);
   private readonly client = this.store.selectSignal(getActiveUserObject);
   /** The company's status, from whichever of its two records contains it. */
-  readonly standing = computed(() => {
+  readonly companyStatus = computed(() => {
     const [record, client] = [this.record(), this.client()];
-    const own = client && client.companyId === record?.companyId ? client.company?.status : undefined;
-    return own ?? record?.company?.status;
+    const clientStatus = client && client.companyId === record?.companyId ? client.company?.status : undefined;
+    return clientStatus ?? record?.company?.status;
   });
-  private readonly stored = this.store.selectSignal(getDocumentsState);
+  private readonly documentsState = this.store.selectSignal(getDocumentsState);
   /** The company whose requested documents didn't load. */
-  private readonly unasked = signal<number | undefined>(undefined);
-  readonly lacksDocumentTypes = computed(() => !!this.record() && this.unasked() === this.record()!.companyId);
+  private readonly companyWithoutTypes = signal<number | undefined>(undefined);
+  readonly lacksDocumentTypes = computed(
+    () => !!this.record() && this.companyWithoutTypes() === this.record()!.companyId,
+  );
 
   isOpen(companyId: number): boolean {
     return this.record()?.companyId === companyId;
   }
 
-  tell(companyId: number, ...actions: Action[]): void {
+  dispatchIfOpen(companyId: number, ...actions: Action[]): void {
     if (this.isOpen(companyId)) for (const action of actions) this.store.dispatch(action);
   }
 
@@ -75,19 +77,19 @@ export class CompanyUnderReview {
   }
 
   /** Checks the company or a part of it before a decision. If it has changed, shows the current version with its documents. */
-  ensureUnchanged<T>(companyId: number, { what = 'company', of, ...part }: Part<T>): Promise<Seen<number>> {
-    const turn = ++this.asked;
+  ensureUnchanged<T>(companyId: number, { what = 'company', selectPart, ...part }: Part<T>): Promise<Seen<number>> {
+    const requestNumber = ++this.latestRequest;
     let record: OnboardingRecord | undefined;
     return ensureUnchanged(companyId, {
       ...part,
       what,
       read: async () => {
         record = (await this.onboarding.getCompanyV4(companyId)).onboardingData;
-        return record && of(record);
+        return record && selectPart(record);
       },
       show: async () => {
         if (!record) return;
-        this.take(companyId, turn, { onboardingData: record });
+        this.applyResponse(companyId, requestNumber, { onboardingData: record });
         await this.loadDocuments(record);
       },
     });
@@ -95,19 +97,19 @@ export class CompanyUnderReview {
 
   /** Sends a request whose response contains the whole record. Rejects if the request does. */
   async save(companyId: number, send: () => Promise<OnboardingAnswer>): Promise<OnboardingAnswer> {
-    const turn = ++this.asked;
+    const requestNumber = ++this.latestRequest;
     try {
-      const answer = await send();
-      this.take(companyId, turn, answer);
-      return answer;
+      const response = await send();
+      this.applyResponse(companyId, requestNumber, response);
+      return response;
     } catch (failure) {
-      this.readBack(companyId, failure);
+      this.reloadIfResponseLost(companyId, failure);
       throw failure;
     }
   }
 
   /** After a lost response, reloads the record to show whether the change was made. */
-  readBack(companyId: number, failure: unknown): void {
+  reloadIfResponseLost(companyId: number, failure: unknown): void {
     if (isAnswerLost(failure)) this.reload(companyId);
   }
 
@@ -133,15 +135,15 @@ export class CompanyUnderReview {
   async loadDocuments(record: OnboardingRecord): Promise<void> {
     const { companyId } = record;
     const show = (types: OnboardingDocumentType[]) =>
-      this.tell(companyId, SetDocumentTypesV4(types), SetDocumentsV4(documentsOf(record, types)));
+      this.dispatchIfOpen(companyId, SetDocumentTypesV4(types), SetDocumentsV4(documentsOf(record, types)));
     this.loader.setBusy();
     try {
       show(typesOf(await firstValueFrom(this.onboarding.getOnboardingDocuments({ companyId })), companyId));
-      this.unasked.set(undefined);
+      this.companyWithoutTypes.set(undefined);
     } catch (failure) {
       // The submitted documents are in the record itself.
-      show(this.stored().documentTypesV4);
-      this.unasked.set(companyId);
+      show(this.documentsState().documentTypesV4);
+      this.companyWithoutTypes.set(companyId);
       this.toaster.error(messageOf(failure, 'Error fetching documents'));
     } finally {
       this.loader.unsetBusy();
@@ -150,15 +152,15 @@ export class CompanyUnderReview {
 
   /** Doesn't use `save`, which reloads after a lost response, and so would never stop while there's no connection. */
   private async fetch(companyId: number): Promise<OnboardingAnswer> {
-    const turn = ++this.asked;
-    const answer = await this.onboarding.getCompanyV4(companyId);
-    this.take(companyId, turn, answer);
-    return answer;
+    const requestNumber = ++this.latestRequest;
+    const response = await this.onboarding.getCompanyV4(companyId);
+    this.applyResponse(companyId, requestNumber, response);
+    return response;
   }
 
-  private take(companyId: number, turn: number, { onboardingData }: OnboardingAnswer): void {
-    if (!onboardingData || turn <= this.taken || !this.isOpen(companyId)) return;
-    this.taken = turn;
+  private applyResponse(companyId: number, requestNumber: number, { onboardingData }: OnboardingAnswer): void {
+    if (!onboardingData || requestNumber <= this.shownRequest || !this.isOpen(companyId)) return;
+    this.shownRequest = requestNumber;
     this.store.dispatch(SetApplicantData(onboardingData));
   }
 }

@@ -103,7 +103,7 @@ export class DetailsContainerComponent {
   protected readonly applicant = this.review.record;
   /** The client's user record, once it has loaded for this company. */
   protected readonly user = computed(() => {
-    const user = this.active();
+    const user = this.activeUser();
     return user && user.companyId === this.companyId() ? user : undefined;
   });
   protected readonly risk = computed(() => {
@@ -111,8 +111,8 @@ export class DetailsContainerComponent {
     return finalRisk ?? computedRisk;
   });
   /** The company's status, unless it's active. */
-  protected readonly standing = computed(() => {
-    const status = this.review.standing();
+  protected readonly statusLabel = computed(() => {
+    const status = this.review.companyStatus();
     return Company.isActive(status) ? '' : Company.statusLabel(status);
   });
   protected readonly failure = signal('');
@@ -124,24 +124,24 @@ export class DetailsContainerComponent {
     ...['User Details', 'Notes', 'Messages', 'Audit'],
     ...(this.rights.checkIfPermissionExist(CorePermission.workOnCases) ? ['Cases'] : []),
   ].map((name) => ({ name, value: name }));
-  private readonly chosenView = signal<string | undefined>(undefined);
+  private readonly selectedView = signal<string | undefined>(undefined);
   protected readonly activeTab = computed(() => {
-    const asked =
-      this.chosenView() ??
+    const view =
+      this.selectedView() ??
       this.view() ??
       (this.notesView() || this.adminBeneficiariesView() ? 'Notes' : 'User Details');
-    return this.views.some(({ value }) => value === asked) ? asked : 'User Details';
+    return this.views.some(({ value }) => value === view) ? view : 'User Details';
   });
   /** Once opened, the details are only hidden behind other views, so that unsaved input is kept. */
   protected readonly hasOpenedDetails = everTrue(() => this.activeTab() === 'User Details');
-  private readonly chosenTab = signal<string | undefined>(undefined);
+  private readonly selectedSection = signal<string | undefined>(undefined);
   protected readonly currentTabSelected = computed(() => {
-    const asked =
-      this.chosenTab() ?? this.section() ?? (this.adminBeneficiariesView() ? 'Account Details' : 'Profiles');
-    return tabs.includes(asked) ? asked : tabs[0];
+    const section =
+      this.selectedSection() ?? this.section() ?? (this.adminBeneficiariesView() ? 'Account Details' : 'Profiles');
+    return tabs.includes(section) ? section : tabs[0];
   });
 
-  private readonly active = this.store.selectSignal(getActiveUserObject);
+  private readonly activeUser = this.store.selectSignal(getActiveUserObject);
   private readonly companyId = computed(() => this.applicant()?.companyId);
 
   constructor() {
@@ -186,18 +186,18 @@ export class DetailsContainerComponent {
   }
 
   setTabTemplate(heading: string | number | undefined): void {
-    this.chosenTab.set(`${heading}`);
-    this.keepInAddress({ section: heading });
+    this.selectedSection.set(`${heading}`);
+    this.updateUrl({ section: heading });
   }
 
   selectedTab(view: string | undefined): void {
     if (!view) return;
-    this.chosenView.set(view);
-    this.keepInAddress({ view });
+    this.selectedView.set(view);
+    this.updateUrl({ view });
   }
 
   /** Keeps the page's state in the URL for a reload. */
-  private keepInAddress(queryParams: Record<string, unknown>): void {
+  private updateUrl(queryParams: Record<string, unknown>): void {
     if (!this.isSidepanel())
       void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true });
   }

@@ -24,11 +24,11 @@ export class OperatorDepartment {
   constructor() {
     effect(() => {
       const role = this.roleName();
-      untracked(() => void this.find(role));
+      untracked(() => void this.loadDepartment(role));
     });
   }
 
-  private async find(role: string | null): Promise<void> {
+  private async loadDepartment(role: string | null): Promise<void> {
     this.department.set(undefined);
     if (!role) return;
     try {

@@ -14,7 +14,7 @@ import { noFilters, prepareFilterParams } from '../applicants/applicant.query';
 import { documentsOf, typesOf } from './documents/documents.of';
 import { splitQuestions } from './overview/answered.questions';
 import { getPercentage, riskOf } from './risk/risk.breakdown';
-import { approveButtonTooltip, disableApprove, reviewStanding } from './status/approval.rules';
+import { accessText, approveButtonTooltip, disableApprove } from './status/approval.rules';
 import { identityChanges, phoneOf } from './ubo-check/identity.changes';
 import { areDocumentsApproved, autoSelectedForOnboarding } from './ubo-check/owner.rules';
 
@@ -59,7 +59,7 @@ describe('a client review', () => {
     [EOnboardingStatusV4.APPROVED, { isKYBDone: false }, /no longer verified/],
     [EOnboardingStatusV4.APPROVED, { isKYBDone: true, status: EClientStatus.BLOCKED }, /has lost its access/],
   ])('states whether a client that is %s, %o may use the platform', (status, company, text) => {
-    expect(reviewStanding(record({ status }), { id: 1, ...company })).toMatch(text);
+    expect(accessText(record({ status }), { id: 1, ...company })).toMatch(text);
   });
 
   it('gives each document the category of its type and the ID of its owner', () => {
@@ -112,12 +112,12 @@ describe('a client review', () => {
       false,
       false,
     ]);
-    const paper = (status: EDocumentStatus) => ({ id: 1, shareholderId: '7', status });
+    const documentWith = (status: EDocumentStatus) => ({ id: 1, shareholderId: '7', status });
     expect(areDocumentsApproved(owner(1), [])).toBe(false);
-    expect(areDocumentsApproved(owner(1), [paper(EDocumentStatus.APPROVED)])).toBe(true);
-    expect(areDocumentsApproved(owner(1), [paper(EDocumentStatus.APPROVED), paper(EDocumentStatus.PENDING)])).toBe(
-      false,
-    );
+    expect(areDocumentsApproved(owner(1), [documentWith(EDocumentStatus.APPROVED)])).toBe(true);
+    expect(
+      areDocumentsApproved(owner(1), [documentWith(EDocumentStatus.APPROVED), documentWith(EDocumentStatus.PENDING)]),
+    ).toBe(false);
   });
 
   it('sends the identity details that exist, and no date of birth or phone of a company', () => {
@@ -171,10 +171,10 @@ describe('a client review', () => {
   it('queries the clients of the open tab, or all of them for a search', () => {
     const page = { page: 1, customPageSize: 10 };
     const all = { onboardingState: 'all', riskState: 'all', priorityState: 'all', showNewOnboarding: 'all' };
-    const first = { ...page, ...all, listAll: false, label: 'pipeline', adminView: 'Super Admin' };
-    expect(transformParameters(page, initialStripFilters)).toEqual(first);
+    const firstPage = { ...page, ...all, listAll: false, label: 'pipeline', adminView: 'Super Admin' };
+    expect(transformParameters(page, initialStripFilters)).toEqual(firstPage);
     expect(transformParameters(page, { ...initialStripFilters, searchQuery: 'halden' })).toEqual({
-      ...first,
+      ...firstPage,
       searchQuery: 'halden',
       label: 'all-users',
     });

@@ -13,65 +13,65 @@ export interface SavedValue<T> {
   readonly value: Signal<T>;
   readonly busy: Signal<boolean>;
   /** Why the last change wasn't saved. */
-  readonly refusal: Signal<string>;
+  readonly error: Signal<string>;
   set(value: T): Promise<void>;
 }
 
 /**
  * Changes are saved one after the other, so that the last selection wins. A change is refused if a colleague has changed the
- * value in the meantime or, with `restsOn`, the other parts of the record that it's based on.
+ * value in the meantime or, with `dependsOn`, the other parts of the record that it's based on.
  */
 export function savedValue<T>(
-  of: (record: OnboardingRecord) => T,
+  readValue: (record: OnboardingRecord) => T,
   save: (value: T, companyId: Seen<number>) => Promise<unknown>,
-  restsOn: (record: OnboardingRecord) => readonly unknown[] = () => [],
+  dependsOn: (record: OnboardingRecord) => readonly unknown[] = () => [],
 ): SavedValue<T> {
   const review = inject(CompanyUnderReview);
-  const refuse = refusals();
-  const picked = signal<{ value: T } | null>(null);
-  const refusal = signal('');
-  const held = computed(() => of(review.record() ?? ({} as OnboardingRecord)));
+  const reportError = refusals();
+  const selected = signal<{ value: T } | null>(null);
+  const error = signal('');
+  const storedValue = computed(() => readValue(review.record() ?? ({} as OnboardingRecord)));
   /** Whether the record already has the selected value, through an earlier click or a colleague. */
-  const isThere = (failure: unknown, wanted: readonly unknown[]) =>
-    failure instanceof ConflictError && isSame([held(), ...restsOn(review.record()!)], wanted);
-  let last: Promise<void> = Promise.resolve();
+  const isAlreadySaved = (failure: unknown, expected: readonly unknown[]) =>
+    failure instanceof ConflictError && isSame([storedValue(), ...dependsOn(review.record()!)], expected);
+  let lastSave: Promise<void> = Promise.resolve();
   return {
     value: computed(() => {
-      const change = picked();
-      return change ? change.value : held();
+      const change = selected();
+      return change ? change.value : storedValue();
     }),
-    busy: computed(() => !!picked()),
-    refusal: refusal.asReadonly(),
+    busy: computed(() => !!selected()),
+    error: error.asReadonly(),
     set(value) {
       const change = { value };
-      const asked = review.record()!;
-      const { companyId } = asked;
-      picked.set(change);
-      refusal.set('');
-      last = last.then(async () => {
+      const recordAtClick = review.record()!;
+      const { companyId } = recordAtClick;
+      selected.set(change);
+      error.set('');
+      lastSave = lastSave.then(async () => {
         // Uses the latest record, so that the user's own last change isn't mistaken for a colleague's.
-        const shown = review.isOpen(companyId) ? review.record()! : asked;
+        const shown = review.isOpen(companyId) ? review.record()! : recordAtClick;
         try {
           const id = await review.ensureUnchanged(companyId, {
             shown,
-            of: (record) => record,
-            on: (record) => [of(record), ...restsOn(record)],
+            selectPart: (record) => record,
+            on: (record) => [readValue(record), ...dependsOn(record)],
           });
           await save(value, id);
         } catch (failure) {
-          if (!review.isOpen(companyId) || !isThere(failure, [value, ...restsOn(shown)]))
-            refuse(
+          if (!review.isOpen(companyId) || !isAlreadySaved(failure, [value, ...dependsOn(shown)]))
+            reportError(
               messageOf(failure),
-              asked.company?.name ?? 'Client',
-              (text) => refusal.set(text),
+              recordAtClick.company?.name ?? 'Client',
+              (text) => error.set(text),
               review.isOpen(companyId),
             );
-          review.readBack(companyId, failure);
+          review.reloadIfResponseLost(companyId, failure);
         } finally {
-          if (picked() === change) picked.set(null);
+          if (selected() === change) selected.set(null);
         }
       });
-      return last;
+      return lastSave;
     },
   };
 }

@@ -16,8 +16,9 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 import { Constants } from '@app/core/constants';
 import type { SavedValue } from './saved.value';
 
-const words = new EnumFormatterPipe();
-const optionsOf = (values: readonly string[]) => values.map((value) => ({ name: words.transform(value), value }));
+const enumFormatter = new EnumFormatterPipe();
+const optionsOf = (values: readonly string[]) =>
+  values.map((value) => ({ name: enumFormatter.transform(value), value }));
 
 const matches: { name: keyof AmlMatches; label: string }[] = [
   { name: 'matchesPepEnrties', label: 'Politically exposed' },
@@ -25,7 +26,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
   { name: 'matchesAdverseMediaEntries', label: 'In adverse media' },
 ];
 
-/** Operators' verdicts on the screening of a company or one of its owners. */
+/** Operators' decisions on the screening of a company or one of its owners. */
 @Component({
   selector: 'app-screening',
   imports: [
@@ -53,7 +54,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
         [disabled]="!mayChange()"
         [options]="amlStatusList"
         [value]="amlStatus().value()"
-        [error]="amlStatus().refusal()"
+        [error]="amlStatus().error()"
         (valueChange)="amlStatus().set($event)"
       />
       @for (match of matches; track match.name) {
@@ -64,7 +65,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
           [disabled]="!mayChange()"
           [checked]="flag.value()"
           [busy]="flag.busy()"
-          [error]="flag.refusal()"
+          [error]="flag.error()"
           (checkedChange)="flag.set($event)"
         />
       }
@@ -74,7 +75,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
             size="sm"
             variant="secondary"
             label="Run AML check"
-            [busy]="running() === 'AML'"
+            [busy]="runningCheck() === 'AML'"
             (onClick)="runAml.emit()"
           />
         }
@@ -86,17 +87,17 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
       <br-select
         label="National database"
         [disabled]="!mayChange()"
-        [options]="verdicts"
+        [options]="fraudOptions"
         [value]="nationalDBStatus().value()"
-        [error]="nationalDBStatus().refusal()"
+        [error]="nationalDBStatus().error()"
         (valueChange)="nationalDBStatus().set($event)"
       />
       <br-select
         label="Online data"
         [disabled]="!mayChange()"
-        [options]="verdicts"
+        [options]="fraudOptions"
         [value]="onlineDataStatus().value()"
-        [error]="onlineDataStatus().refusal()"
+        [error]="onlineDataStatus().error()"
         (valueChange)="onlineDataStatus().set($event)"
       />
       <div class="flex flex-wrap gap-2">
@@ -105,7 +106,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
             size="sm"
             variant="secondary"
             label="Run fraud check"
-            [busy]="running() === 'FRAUD'"
+            [busy]="runningCheck() === 'FRAUD'"
             (onClick)="runFraud.emit()"
           />
         }
@@ -121,7 +122,7 @@ export class ScreeningComponent {
   readonly onlineDataStatus = input.required<SavedValue<FraudVerdict | undefined>>();
   readonly mayChange = input.required<boolean>();
   /** The check that is running. */
-  readonly running = input<string | null>(null);
+  readonly runningCheck = input<string | null>(null);
   readonly runAml = output<void>();
   readonly viewAml = output<void>();
   readonly runFraud = output<void>();
@@ -129,6 +130,6 @@ export class ScreeningComponent {
 
   protected readonly amlText = Constants.AML_CHECK_TOOLTIP;
   protected readonly amlStatusList = optionsOf(Object.values(EOnboardingAMLStatusV4));
-  protected readonly verdicts = optionsOf(fraudVerdicts);
+  protected readonly fraudOptions = optionsOf(fraudVerdicts);
   protected readonly matches = matches;
 }

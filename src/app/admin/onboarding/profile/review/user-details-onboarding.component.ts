@@ -46,7 +46,9 @@ import { UboCheckComponent } from './ubo-check/ubo-check.component';
       }
       <app-check-row
         heading="Company check"
-        [text]="'Identity, addresses and screening, ' + (documents() ? 'documents approved' : 'documents open')"
+        [text]="
+          'Identity, addresses and screening, ' + (areDocumentsApproved() ? 'documents approved' : 'documents open')
+        "
         [badge]="company?.isCompanyDetailsApproved ? 'Approved' : 'Open'"
         [kind]="company?.isCompanyDetailsApproved ? 'success' : 'warning'"
       >
@@ -54,7 +56,7 @@ import { UboCheckComponent } from './ubo-check/ubo-check.component';
       </app-check-row>
       <app-check-row
         heading="UBO check"
-        [text]="owners()"
+        [text]="ownersText()"
         [badge]="applicant().isUBOCheck ? 'Approved' : 'Open'"
         [kind]="applicant().isUBOCheck ? 'success' : 'warning'"
       >
@@ -82,10 +84,10 @@ export class UserDetailsOnboardingComponent {
   readonly applicant = input.required<OnboardingRecord>();
   readonly refreshEvent = output<void>();
 
-  private readonly leads = inject(PartnerLeads);
-  protected readonly documents = inject(Store).selectSignal(checkIfAllCompanyDocumentsApproved());
+  private readonly partnerLeads = inject(PartnerLeads);
+  protected readonly areDocumentsApproved = inject(Store).selectSignal(checkIfAllCompanyDocumentsApproved());
   protected readonly getPercentage = getPercentage;
-  protected readonly owners = computed(() => {
+  protected readonly ownersText = computed(() => {
     const owners = this.applicant().shareholders ?? [];
     if (!owners.length) return 'No owners yet';
     return `${owners.filter(({ isUBOApproved }) => isUBOApproved).length} of ${owners.length} owners approved`;
@@ -95,14 +97,14 @@ export class UserDetailsOnboardingComponent {
     return finalRisk ?? computedRisk;
   });
   protected readonly riskKind = computed(() => {
-    const kinds = { LOW: 'success', MEDIUM: 'warning', HIGH: 'error', OUT_OF_RISK_APPETITE: 'dark' } as const;
-    return this.risk() ? kinds[this.risk()!] : 'light';
+    const badgeKinds = { LOW: 'success', MEDIUM: 'warning', HIGH: 'error', OUT_OF_RISK_APPETITE: 'dark' } as const;
+    return this.risk() ? badgeKinds[this.risk()!] : 'light';
   });
 
   constructor() {
     effect(() => {
       const company = this.user().company;
-      if (company) untracked(() => void this.leads.checkForPartnerLeads(company));
+      if (company) untracked(() => void this.partnerLeads.checkForPartnerLeads(company));
     });
   }
 }

@@ -20,29 +20,32 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { CompanyUnderReview } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
-import { objectTree } from '../widgets/object.tree';
+import { objectTreeOpener } from '../widgets/object.tree';
 
 /** Returns the data recorded with an entry, with spaced names: "companyName" becomes "company Name". */
 export function metaDataFormatter(metadata?: string | null): { name: string; value: unknown }[] {
   const values = parseJson(metadata ?? '');
   if (!values || typeof values !== 'object') return [];
-  return Object.entries(values).map(([name, value]) => ({ name: spaced(name), value }));
+  return Object.entries(values).map(([name, value]) => ({ name: breakWord(name), value }));
 }
 
-const spaced = (name: string) => name.replace(/([a-z])(?=[A-Z])/g, '$1 ');
-const words = new EnumFormatterPipe();
+const breakWord = (name: string) => name.replace(/([a-z])(?=[A-Z])/g, '$1 ');
+const enumFormatter = new EnumFormatterPipe();
 
 /** Returns the name of something that is recorded by its ID, such as a document. */
-type Known = (field: string, value: unknown) => string | undefined;
+type NameLookup = (field: string, value: unknown) => string | undefined;
 
 /** Returns a recorded value as text. A nested record lists its own values. */
-function inWords(name: string, value: unknown, known: Known): string[] {
-  if (Array.isArray(value)) return value.flatMap((one) => inWords(name, one, known));
+function valueTexts(name: string, value: unknown, nameOf: NameLookup): string[] {
+  if (Array.isArray(value)) return value.flatMap((item) => valueTexts(name, item, nameOf));
   if (value && typeof value === 'object')
-    return Object.entries(value).flatMap(([inner, one]) => known(inner, one) ?? inWords(spaced(inner), one, known));
+    return Object.entries(value).flatMap(
+      ([innerName, innerValue]) =>
+        nameOf(innerName, innerValue) ?? valueTexts(breakWord(innerName), innerValue, nameOf),
+    );
   if (typeof value === 'boolean') return [`${name}: ${value ? 'yes' : 'no'}`];
   const text = `${value ?? '-'}`;
-  return [`${name}: ${/^[A-Z]+(_[A-Z]+)*$/.test(text) && text.length > 3 ? words.transform(text) : text}`];
+  return [`${name}: ${/^[A-Z]+(_[A-Z]+)*$/.test(text) && text.length > 3 ? enumFormatter.transform(text) : text}`];
 }
 
 /** The audit log of a company's onboarding. */
@@ -87,7 +90,7 @@ function inWords(name: string, value: unknown, known: Known): string[] {
           <b>{{ row.subType || 'Change' }}</b>
         </ng-template>
         <ng-template brColumn="Recorded" phone="note" [of]="rows" let-row>
-          <span class="block max-w-100 truncate">{{ recorded(row) }}</span>
+          <span class="block max-w-100 truncate">{{ recordedText(row) }}</span>
         </ng-template>
         <ng-template brColumn="When" phone="end" [of]="rows" let-row
           ><app-moment inLine [at]="row.createdAt"
@@ -108,9 +111,9 @@ export class AuditLogComponent {
 
   protected readonly logs = inject(AuditLogService);
   private readonly review = inject(CompanyUnderReview);
-  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
   private readonly csv = CSVUtils;
-  private readonly showObjectTreeModal = objectTree();
+  private readonly showObjectTreeModal = objectTreeOpener();
   protected readonly auditLogs = toSignal(this.logs.auditLogOutputStream$, { requireSync: true });
   protected readonly hasDetails = ({ metadata }: AuditLog) => !!metadata && !!parseJson(metadata);
 
@@ -133,20 +136,22 @@ export class AuditLogComponent {
     });
   }
 
-  protected recorded({ metadata }: AuditLog): string {
-    const words = metaDataFormatter(metadata).flatMap(({ name, value }) => inWords(name, value, this.knownIn(name)));
-    return [...new Set(words)].join(', ');
+  protected recordedText({ metadata }: AuditLog): string {
+    const texts = metaDataFormatter(metadata).flatMap(({ name, value }) =>
+      valueTexts(name, value, this.nameLookup(name)),
+    );
+    return [...new Set(texts)].join(', ');
   }
 
-  private knownIn(list: string): Known {
-    const { documentsV4, documentTypesV4 } = this.stored();
-    const byId = <T extends { id?: number | string }>(all: readonly T[] | null | undefined, id: unknown) =>
-      all?.find((one) => isSameId(one.id, id));
+  private nameLookup(listName: string): NameLookup {
+    const { documentsV4, documentTypesV4 } = this.documentsState();
+    const findById = <T extends { id?: number | string }>(records: readonly T[] | null | undefined, id: unknown) =>
+      records?.find((record) => isSameId(record.id, id));
     return (field, id) => {
-      if (field === 'typeId') return byId(documentTypesV4, id)?.title;
-      if (field === 'id' && /documents/i.test(list)) return byId(documentsV4, id)?.title;
-      if (field !== 'shareholderId' && (field !== 'id' || list !== 'shareholders')) return undefined;
-      const owner = byId(this.review.record()?.shareholders, id);
+      if (field === 'typeId') return findById(documentTypesV4, id)?.title;
+      if (field === 'id' && /documents/i.test(listName)) return findById(documentsV4, id)?.title;
+      if (field !== 'shareholderId' && (field !== 'id' || listName !== 'shareholders')) return undefined;
+      const owner = findById(this.review.record()?.shareholders, id);
       return owner && ownerName(owner);
     };
   }

@@ -25,7 +25,7 @@ import { declaredCompany } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { CompanyApproval } from '../documents/company.approval';
 import { savedValue } from '../saved.value';
-import { objectTree } from '../widgets/object.tree';
+import { objectTreeOpener } from '../widgets/object.tree';
 import { addressHeading } from './address.heading';
 
 const { AML, FRAUD } = ECompanyCheckType;
@@ -48,10 +48,10 @@ export class CompanyCheckComponent {
   private readonly panels = inject(PanelService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly showObjectTreeModal = objectTree();
+  private readonly showObjectTreeModal = objectTreeOpener();
   protected readonly mayChange = mayChangeCompany();
   protected readonly company = computed(() => this.applicant().company ?? {});
-  protected readonly running = signal<ECompanyCheckType | null>(null);
+  protected readonly runningCheck = signal<ECompanyCheckType | null>(null);
   protected readonly addressHeading = addressHeading;
 
   protected readonly amlStatus = savedValue(
@@ -60,9 +60,9 @@ export class CompanyCheckComponent {
       this.review.save(companyId, () => this.onboarding.updateCompanyDetails(companyId, { amlCheck: { status } })),
   );
   protected readonly flags = {
-    matchesPepEnrties: this.flag('matchesPepEnrties'),
-    matchesSanctionEntries: this.flag('matchesSanctionEntries'),
-    matchesAdverseMediaEntries: this.flag('matchesAdverseMediaEntries'),
+    matchesPepEnrties: this.savedFlag('matchesPepEnrties'),
+    matchesSanctionEntries: this.savedFlag('matchesSanctionEntries'),
+    matchesAdverseMediaEntries: this.savedFlag('matchesAdverseMediaEntries'),
   };
   protected readonly nationalDBStatus = savedValue<FraudVerdict | undefined>(
     ({ company }) => company?.fraudCheck?.nationalDBStatus,
@@ -74,9 +74,9 @@ export class CompanyCheckComponent {
     (status, companyId) =>
       this.review.save(companyId, () => this.onboarding.updateCompanyOnlineFraudStatus(companyId, status!)),
   );
-  protected readonly companyDetails = savedValue(
+  protected readonly companyCheck = savedValue(
     ({ company }) => !!company?.isCompanyDetailsApproved,
-    (isApproved, companyId) => this.approval.mark(companyId, isApproved),
+    (isApproved, companyId) => this.approval.setApproved(companyId, isApproved),
     declaredCompany,
   );
   protected readonly looksGood = savedValue(
@@ -85,7 +85,7 @@ export class CompanyCheckComponent {
     declaredCompany,
   );
 
-  protected lineOf(address: Address): string {
+  protected addressText(address: Address): string {
     const { addressLine1, addressLine2, city, zipcode, country } = address;
     return [addressLine1, addressLine2, [zipcode, city].filter(Boolean).join(' '), country].filter(Boolean).join(', ');
   }
@@ -109,7 +109,7 @@ export class CompanyCheckComponent {
   runAMLCheck(): Promise<void> {
     return this.check(AML, async (companyId) => {
       const { amlCheck } = await this.onboarding.fetchAMLDetails(companyId);
-      // Keeps the operators' verdicts unless the response contains others.
+      // Keeps the operators' decisions unless the response contains others.
       this.review.changeCompany(companyId, { amlCheck: { ...this.company().amlCheck, ...amlCheck } });
       return { amlCheck };
     });
@@ -131,13 +131,13 @@ export class CompanyCheckComponent {
     return this.check(FRAUD, (companyId) => this.onboarding.fetchCompanyChecks(companyId, [FRAUD]));
   }
 
-  private async check(type: ECompanyCheckType, ask: (companyId: number) => Promise<Checks>): Promise<void> {
-    if (this.running()) return;
+  private async check(type: ECompanyCheckType, load: (companyId: number) => Promise<Checks>): Promise<void> {
+    if (this.runningCheck()) return;
     const { companyId } = this.applicant();
-    this.running.set(type);
+    this.runningCheck.set(type);
     this.loader.setBusy();
     try {
-      const { amlCheck, fraudCheck } = await ask(companyId);
+      const { amlCheck, fraudCheck } = await load(companyId);
       if (!this.review.isOpen(companyId)) return;
       if (type === AML) this.showObjectTreeModal('AML Details', amlCheck?.result);
       else {
@@ -147,12 +147,12 @@ export class CompanyCheckComponent {
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
-      this.running.set(null);
+      this.runningCheck.set(null);
       this.loader.unsetBusy();
     }
   }
 
-  private flag(name: keyof AmlMatches) {
+  private savedFlag(name: keyof AmlMatches) {
     return savedValue(
       ({ company }) => !!company?.amlCheck?.[name],
       (value, companyId) =>

@@ -58,17 +58,17 @@ export class CompanyDocumentsComponent {
 
   private readonly panels = inject(PanelService);
   protected readonly review = inject(CompanyUnderReview);
-  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
   protected readonly operator = inject(OperatorDepartment);
   protected readonly mayChange = mayChangeCompany();
   protected readonly categories = computed(() =>
-    categoriesOf(this.stored().documentTypesV4, this.stored().documentsV4 ?? []),
+    categoriesOf(this.documentsState().documentTypesV4, this.documentsState().documentsV4 ?? []),
   );
 
-  showUploadDocumentModal(replaced?: OnboardingDocument): void {
+  showUploadDocumentModal(documentToReplace?: OnboardingDocument): void {
     this.panels.open(
       () => lazy(import('../documents/upload-document.component')).then((m) => m.UploadDocumentComponent),
-      { inputs: { user: this.applicant(), replaced } },
+      { inputs: { user: this.applicant(), preselectedDocument: documentToReplace } },
     );
   }
 }

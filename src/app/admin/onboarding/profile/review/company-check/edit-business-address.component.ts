@@ -87,7 +87,9 @@ export class EditBusinessAddressComponent implements OnInit {
   }
 
   protected change(index: number, changes: Partial<Address>): void {
-    this.addresses.update((all) => all.map((one, place) => (place === index ? { ...one, ...changes } : one)));
+    this.addresses.update((addresses) =>
+      addresses.map((address, position) => (position === index ? { ...address, ...changes } : address)),
+    );
   }
 
   updateCompanyAddress(): Promise<void> {
@@ -97,10 +99,10 @@ export class EditBusinessAddressComponent implements OnInit {
       try {
         const entries = await this.entries();
         if (!entries.length) return this.finish();
-        const answer = await this.review.save(companyId, () =>
+        const response = await this.review.save(companyId, () =>
           this.onboarding.updateCompanyAddress(companyId, entries),
         );
-        if (answer.onboardingData) this.finish();
+        if (response.onboardingData) this.finish();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {
@@ -111,16 +113,19 @@ export class EditBusinessAddressComponent implements OnInit {
 
   /** Addresses are saved as a whole, so the edits are merged into their current version. */
   private async entries(): Promise<BatchEntry<Address>[]> {
-    const { addresses: before = [] } = this.companyDetails();
+    const { addresses: shown = [] } = this.companyDetails();
     const edited = this.addresses()
-      .map((address, place) => ({ was: before[place], address }))
-      .filter(({ was, address }) => Object.keys(onlyChanges(was, address)).length);
+      .map((address, index) => ({ original: shown[index], address }))
+      .filter(({ original, address }) => Object.keys(onlyChanges(original, address)).length);
     if (!edited.length) return [];
     const { onboardingData } = await this.onboarding.getCompanyV4(this.companyId());
-    const { addresses: now = [] } = onboardingData.company ?? {};
-    return edited.map(({ was, address }) => {
-      const held = now.find(({ type }) => type === address.type) ?? was;
-      return { action: EPostActionRq.UPDATE, data: Utils.pick(fields, mergeChanges(held, was, address)) };
+    const { addresses: current = [] } = onboardingData.company ?? {};
+    return edited.map(({ original, address }) => {
+      const currentAddress = current.find(({ type }) => type === address.type) ?? original;
+      return {
+        action: EPostActionRq.UPDATE,
+        data: Utils.pick(fields, mergeChanges(currentAddress, original, address)),
+      };
     });
   }
 

@@ -60,7 +60,7 @@ const fields = [
           label="Incorporated"
           [max]="today()"
           [value]="incorporated()"
-          (valueChange)="incorporated.set($event); change({ incorporationDate: written($event) })"
+          (valueChange)="incorporated.set($event); change({ incorporationDate: dateText($event) })"
         />
       </div>
       <br-select
@@ -111,7 +111,7 @@ export class EditBusinessIdentityComponent implements OnInit {
     this.applicantCompanyCopy.update((company) => ({ ...company, ...changes }));
   }
 
-  protected written(day: Date | null): string | undefined {
+  protected dateText(day: Date | null): string | undefined {
     return day ? Utils.formatDateToYYYYMMDD(day) : undefined;
   }
 
@@ -126,10 +126,10 @@ export class EditBusinessIdentityComponent implements OnInit {
       if (!Object.keys(changes).length) return this.finish();
       this.loader.setBusy();
       try {
-        const answer = await this.review.save(companyId, () =>
+        const response = await this.review.save(companyId, () =>
           this.onboarding.updateCompanyDetails(companyId, changes),
         );
-        if (answer.onboardingData) this.finish();
+        if (response.onboardingData) this.finish();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

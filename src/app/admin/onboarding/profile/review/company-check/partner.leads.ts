@@ -12,18 +12,18 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 export class PartnerLeads {
   private readonly onboarding = inject(OnboardingService);
   private readonly toaster = inject(ToasterService);
-  private readonly told = new Set<string>();
+  private readonly notified = new Set<string>();
 
   async checkForPartnerLeads({ reference, email = '', isKYBDone }: Company): Promise<void> {
-    if (!isKYBDone || !reference || this.told.has(reference)) return;
-    this.told.add(reference);
+    if (!isKYBDone || !reference || this.notified.has(reference)) return;
+    this.notified.add(reference);
     try {
       const { data } = await this.onboarding.getPartnerLeadUser(reference);
       if (data?.partnerName !== 'scale') return;
       const customerEmail = sha1Hex(email);
       ScaleUtils.onboarding({ orderId: reference, clickid: data.trackId, customerId: reference, customerEmail });
     } catch (failure) {
-      this.told.delete(reference);
+      this.notified.delete(reference);
       this.toaster.error(messageOf(failure));
     }
   }

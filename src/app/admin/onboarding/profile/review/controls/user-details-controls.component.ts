@@ -9,10 +9,10 @@ import { allProfilePermissions } from '../../../../clients/details/profile.permi
   selector: 'v-user-details-controls',
   imports: [ClientDetailsComponent],
   host: { class: 'block' },
-  template: `<app-client-details [permissions]="all" [adminBeneficiariesView]="adminBeneficiariesView()" />`,
+  template: `<app-client-details [permissions]="allPermissions" [adminBeneficiariesView]="adminBeneficiariesView()" />`,
 })
 export class UserDetailsControlsComponent {
   readonly user = input.required<UserRecord>();
   readonly adminBeneficiariesView = input(false, { transform: booleanAttribute });
-  protected readonly all = allProfilePermissions;
+  protected readonly allPermissions = allProfilePermissions;
 }

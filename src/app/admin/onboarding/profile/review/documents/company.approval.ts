@@ -24,26 +24,26 @@ export class CompanyApproval {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
-  private readonly look = staleClientCheck();
+  private readonly recheck = staleClientCheck();
   readonly user = this.store.selectSignal(getActiveUserObject);
 
-  async mark(companyId: Seen<number>, isCompanyDetailsApproved: boolean): Promise<void> {
+  async setApproved(companyId: Seen<number>, isCompanyDetailsApproved: boolean): Promise<void> {
     await this.onboarding.markIsCompanyDetailsApproved(companyId, isCompanyDetailsApproved);
     this.review.changeCompany(companyId, { isCompanyDetailsApproved });
   }
 
   async markLooksGood(client: UserRecord, isCompanyDetailsApproved: boolean): Promise<void> {
-    const on = (one: UserRecord) => [!!one.company?.isCompanyDetailsApproved, ...declaredCompany(one)];
-    const id = await this.look(client, on);
+    const dependsOn = (user: UserRecord) => [!!user.company?.isCompanyDetailsApproved, ...declaredCompany(user)];
+    const id = await this.recheck(client, dependsOn);
     await firstValueFrom(this.authenticator.updateUserDetails({ id, company: { isCompanyDetailsApproved } }));
-    this.keep(id, { isCompanyDetailsApproved });
+    this.updateUser(id, { isCompanyDetailsApproved });
   }
 
   /**
    * Withdraws the approval if a company document is neither approved nor pre-approved. If that fails, a notice names the
    * document, as another client may be open by then.
    */
-  async follow(
+  async withdrawIfUnapproved(
     companyId: number,
     userId: number | undefined,
     document: OnboardingDocument,
@@ -51,24 +51,27 @@ export class CompanyApproval {
   ): Promise<void> {
     if (document.shareholderId || document.status === 'APPROVED' || document.preApproved) return;
     this.loader.setBusy();
-    const ends = await Promise.allSettled([this.takeBack(companyId), ...(userId ? [this.takeBackLooks(userId)] : [])]);
+    const results = await Promise.allSettled([
+      this.withdraw(companyId),
+      ...(userId ? [this.withdrawLooksGood(userId)] : []),
+    ]);
     this.loader.unsetBusy();
-    const failed = ends.find((end) => end.status === 'rejected');
+    const failed = results.find((result) => result.status === 'rejected');
     if (failed) this.toaster.error(`${name}: the company details are still approved. ${messageOf(failed.reason)}`);
   }
 
-  private async takeBack(companyId: number): Promise<void> {
+  private async withdraw(companyId: number): Promise<void> {
     await this.onboarding.markIsCompanyDetailsApproved(companyId, false);
     this.review.changeCompany(companyId, { isCompanyDetailsApproved: false });
   }
 
-  private async takeBackLooks(userId: number): Promise<void> {
+  private async withdrawLooksGood(userId: number): Promise<void> {
     const company = { isCompanyDetailsApproved: false } as const;
     await firstValueFrom(this.authenticator.updateUserDetails({ id: userId, company }));
-    this.keep(userId, company);
+    this.updateUser(userId, company);
   }
 
-  private keep(userId: number, changes: { isCompanyDetailsApproved: boolean }): void {
+  private updateUser(userId: number, changes: { isCompanyDetailsApproved: boolean }): void {
     const user = this.user();
     if (user?.id !== userId) return;
     this.store.dispatch(updateActiveUserObject({ user: { ...user, company: { ...user.company!, ...changes } } }));

@@ -77,22 +77,22 @@ export class DeleteDocumentReasonComponent {
                   ...([seen, shareholderId, id, status!, typeId!, link!, reason] as const),
                 ),
           doneByAnyone: async () => {
-            const answer = await this.onboarding.getCompanyV4(companyId);
-            const isThere = documentsOf(answer.onboardingData, []).some(
-              (one) => one.id === id && one.shareholderId === shareholderId,
+            const response = await this.onboarding.getCompanyV4(companyId);
+            const stillExists = documentsOf(response.onboardingData, []).some(
+              (stored) => stored.id === id && stored.shareholderId === shareholderId,
             );
-            return isThere ? undefined : { ...answer, message: 'Document deleted' };
+            return stillExists ? undefined : { ...response, message: 'Document deleted' };
           },
           told: ({ message }) => message ?? 'Document deleted',
         }),
       );
       if (!onboardingData) return;
-      this.review.tell(companyId, DeleteDocumentV4(id));
+      this.review.dispatchIfOpen(companyId, DeleteDocumentV4(id));
       this.toaster.success(message ?? 'Document deleted');
-      this.leave();
+      this.finish();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
-      if (failure instanceof ConflictError) this.leave();
+      if (failure instanceof ConflictError) this.finish();
     } finally {
       this.reason.set('');
       this.loader.unsetBusy();
@@ -103,7 +103,7 @@ export class DeleteDocumentReasonComponent {
     this.panel.close();
   }
 
-  private leave(): void {
+  private finish(): void {
     this.isDone.set(true);
     this.panel.close();
   }

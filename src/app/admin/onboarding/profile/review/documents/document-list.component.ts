@@ -32,7 +32,11 @@ const badges = {
   [PENDING]: ['To review', 'info'],
   [DISAPPROVED]: ['Rejected', 'error'],
 } satisfies Badges<EDocumentStatus>;
-const notices = { [APPROVED]: 'Document Approved', [DISAPPROVED]: 'Document Rejected', [PENDING]: 'Document Reverted' };
+const messages = {
+  [APPROVED]: 'Document Approved',
+  [DISAPPROVED]: 'Document Rejected',
+  [PENDING]: 'Document Reverted',
+};
 
 /** Documents of one category, to open and review: those of one owner, or of the company and all its owners. */
 @Component({
@@ -61,7 +65,7 @@ export class DocumentListComponent {
   private readonly panels = inject(PanelService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
 
   protected readonly mayChange = mayChangeCompany();
   /** Account managers can pre-approve documents, but not approve or reject them. */
@@ -72,7 +76,7 @@ export class DocumentListComponent {
   protected readonly status = EDocumentStatus;
 
   protected readonly documents = computed(() =>
-    (this.stored().documentsV4 ?? []).filter(
+    (this.documentsState().documentsV4 ?? []).filter(
       ({ documentType, shareholderId }) =>
         documentType === this.documentType() &&
         (!this.shareholderDocuments() ||
@@ -100,26 +104,26 @@ export class DocumentListComponent {
   }
 
   protected menuOf(document: OnboardingDocument): BrioMenuEntry[] {
-    const isOpen = this.canApprove(document);
-    const change = (entry: BrioMenuEntry, isOffered = true) => (this.mayChange && isOffered ? [entry] : []);
+    const isPending = this.canApprove(document);
+    const ifAllowed = (entry: BrioMenuEntry, isAvailable = true) => (this.mayChange && isAvailable ? [entry] : []);
     return [
       {
         title: 'Verification result',
         icon: 'fact_check',
         action: () => this.showDocumentsDetailsModal(document),
       },
-      ...change(
+      ...ifAllowed(
         document.preApproved
           ? { title: 'Undo pre-approval', icon: 'undo', action: () => void this.markPreApprove(document, false) }
           : { title: 'Pre-approve', icon: 'check', action: () => void this.markPreApprove(document, true) },
-        isOpen,
+        isPending,
       ),
-      ...change(
+      ...ifAllowed(
         { title: 'Review again', icon: 'undo', action: () => void this.updateDocument(document, PENDING) },
-        !isOpen && this.mayJudge(),
+        !isPending && this.mayJudge(),
       ),
-      ...change({ title: 'Replace file', icon: 'upload', action: () => this.replaceDocument.emit(document) }),
-      ...change({
+      ...ifAllowed({ title: 'Replace file', icon: 'upload', action: () => this.replaceDocument.emit(document) }),
+      ...ifAllowed({
         title: 'Delete',
         icon: 'delete',
         danger: true,
@@ -130,21 +134,21 @@ export class DocumentListComponent {
 
   updateDocument(document: OnboardingDocument, status: EDocumentStatus): Promise<void> {
     const { id, typeId, link } = document;
-    const owner = this.ownerIdOf(document);
-    return this.change(document, { status }, notices[status], (companyId) =>
-      owner
-        ? this.onboarding.updateShareholderDocumentStatus(companyId, owner, id, status, typeId!, link!)
+    const ownerId = this.ownerIdOf(document);
+    return this.change(document, { status }, messages[status], (companyId) =>
+      ownerId
+        ? this.onboarding.updateShareholderDocumentStatus(companyId, ownerId, id, status, typeId!, link!)
         : this.onboarding.updateCompanyDocument(companyId, { id, status }),
     );
   }
 
   markPreApprove(document: OnboardingDocument, preApproved: boolean): Promise<void> {
     const { id, typeId, link } = document;
-    const owner = this.ownerIdOf(document);
-    const notice = preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
-    return this.change(document, { preApproved }, notice, (companyId) =>
-      owner
-        ? this.onboarding.setShareholderDocPreApproveStatus(companyId, owner, id, preApproved, typeId!, link!)
+    const ownerId = this.ownerIdOf(document);
+    const message = preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
+    return this.change(document, { preApproved }, message, (companyId) =>
+      ownerId
+        ? this.onboarding.setShareholderDocPreApproveStatus(companyId, ownerId, id, preApproved, typeId!, link!)
         : this.onboarding.setCompanyDocPreApproveStatus(companyId, id, preApproved, typeId!, link!),
     );
   }
@@ -177,11 +181,11 @@ export class DocumentListComponent {
   private async change(
     document: OnboardingDocument,
     changes: Partial<OnboardingDocument>,
-    notice: string,
+    message: string,
     send: (id: Seen<number>) => Promise<OnboardingAnswer>,
   ): Promise<void> {
     const { companyId, company } = this.applicant();
-    const [userId, isOwners] = [this.approval.user()?.id, !!this.ownerIdOf(document)];
+    const [userId, belongsToOwner] = [this.approval.user()?.id, !!this.ownerIdOf(document)];
     if (this.running().includes(document.id)) return;
     this.running.update((ids) => [...ids, document.id]);
     this.loader.setBusy();
@@ -189,11 +193,11 @@ export class DocumentListComponent {
       const id = await this.review.ensureUnchanged(companyId, documentPart(document));
       await this.review.save(companyId, () => send(id));
       const changed = { ...document, ...changes };
-      this.review.tell(companyId, UpdateDocumentV4(changed));
+      this.review.dispatchIfOpen(companyId, UpdateDocumentV4(changed));
       // The notice may appear when another client is open.
       const name = [document.title, company?.name].filter(Boolean).join(', ');
-      if (!isOwners) await this.approval.follow(companyId, userId, changed, name);
-      this.toaster.success(`${notice}: ${name}`);
+      if (!belongsToOwner) await this.approval.withdrawIfUnapproved(companyId, userId, changed, name);
+      this.toaster.success(`${message}: ${name}`);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

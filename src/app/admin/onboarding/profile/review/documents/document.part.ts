@@ -7,9 +7,9 @@ import { documentsOf } from './documents.of';
 export const documentPart = (shown: OnboardingDocument) => ({
   what: 'document',
   shown,
-  of: (record: OnboardingRecord) =>
+  selectPart: (record: OnboardingRecord) =>
     documentsOf(record, []).find(
-      (one) => isSameId(one.id, shown.id) && isSameId(one.shareholderId, shown.shareholderId),
+      (document) => isSameId(document.id, shown.id) && isSameId(document.shareholderId, shown.shareholderId),
     ),
   on: ({ link, status }: OnboardingDocument) => [link, status ?? EDocumentStatus.PENDING],
 });

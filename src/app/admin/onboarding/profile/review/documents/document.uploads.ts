@@ -16,7 +16,7 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { CompanyUnderReview } from '../company.under.review';
 import { CompanyApproval } from './company.approval';
 import { documentPart } from './document.part';
-import { named } from './documents.of';
+import { withDocumentType } from './documents.of';
 
 type Id = number | string;
 
@@ -39,7 +39,7 @@ export class DocumentUploads {
   private readonly once = inject(OnceOnly);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly documents = inject(Store).selectSignal(getDocumentsState);
+  private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
 
   async upload(upload: NewFile): Promise<void> {
     const { companyId, replaces, shareholderId } = upload;
@@ -53,14 +53,15 @@ export class DocumentUploads {
       const { onboardingData } = await this.review.save(companyId, () =>
         seen ? this.replace(upload, link, seen) : this.add(upload, link),
       );
-      const all = papersOf(onboardingData, shareholderId);
-      const stored =
-        all.find((one) => (replaces ? isSameId(one.id, replaces.id) : one.link === link)) ??
-        (replaces ? undefined : all.at(-1));
-      if (!stored) return;
-      const document = named(stored, this.documents().documentTypesV4, shareholderId);
-      this.review.tell(companyId, replaces ? UpdateDocumentV4(document) : AddDocumentV4(document));
-      if (replaces) await this.approval.follow(companyId, userId, document, document.title ?? upload.file.name);
+      const documents = submittedDocuments(onboardingData, shareholderId);
+      const uploaded =
+        documents.find((candidate) => (replaces ? isSameId(candidate.id, replaces.id) : candidate.link === link)) ??
+        (replaces ? undefined : documents.at(-1));
+      if (!uploaded) return;
+      const document = withDocumentType(uploaded, this.documentsState().documentTypesV4, shareholderId);
+      this.review.dispatchIfOpen(companyId, replaces ? UpdateDocumentV4(document) : AddDocumentV4(document));
+      if (replaces)
+        await this.approval.withdrawIfUnapproved(companyId, userId, document, document.title ?? upload.file.name);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
@@ -71,8 +72,8 @@ export class DocumentUploads {
   private replace(upload: NewFile, link: string, companyId: Seen<number>): Promise<OnboardingAnswer> {
     const { shareholderId, replaces, typeId, country } = upload;
     // Nobody has reviewed the new file yet.
-    const unseen = { status: EDocumentStatus.PENDING, preApproved: false };
-    const document = { typeId, link, country, ...unseen, id: replaces!.id };
+    const unreviewed = { status: EDocumentStatus.PENDING, preApproved: false };
+    const document = { typeId, link, country, ...unreviewed, id: replaces!.id };
     return shareholderId === undefined
       ? this.onboarding.updateCompanyDocument(companyId, document)
       : this.onboarding.updateShareholderDocuments(companyId, [{ ...document, shareholderId }]);
@@ -88,17 +89,17 @@ export class DocumentUploads {
           ? this.onboarding.uploadCompanyDocument(companyId, data)
           : this.onboarding.addShareholderDocuments(companyId, [{ ...data, shareholderId }]),
       existing: async () => {
-        const answer = await this.onboarding.getCompanyV4(companyId);
-        return papersOf(answer.onboardingData, shareholderId)
-          .filter((one) => one.link === link)
-          .map((one) => ({ ...answer, ...one }));
+        const response = await this.onboarding.getCompanyV4(companyId);
+        return submittedDocuments(response.onboardingData, shareholderId)
+          .filter((document) => document.link === link)
+          .map((document) => ({ ...response, ...document }));
       },
       sent: data,
     });
   }
 }
 
-function papersOf({ companyDocuments, shareholders }: OnboardingRecord, shareholderId?: Id) {
+function submittedDocuments({ companyDocuments, shareholders }: OnboardingRecord, shareholderId?: Id) {
   if (shareholderId === undefined) return companyDocuments ?? [];
   return shareholders?.find(({ id }) => isSameId(id, shareholderId))?.verification?.documents ?? [];
 }

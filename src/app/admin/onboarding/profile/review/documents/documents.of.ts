@@ -5,7 +5,7 @@ import type { DocumentsToSubmitResponse, OnboardingRecord } from '@app/domain/on
 type Id = number | string;
 
 /** Category of documents whose type is unknown. They're reviewed too. */
-const UNSORTED = 'UPLOADED';
+const UNKNOWN_CATEGORY = 'UPLOADED';
 
 /** All document types requested from a company and its owners, each with the ID of who is asked for it. */
 export function typesOf(
@@ -21,7 +21,7 @@ export function typesOf(
 }
 
 /** Adds the category and title of a document's type. Documents from the earlier onboarding contain their own. */
-export function named(
+export function withDocumentType(
   document: SubmittedDocument,
   types: readonly OnboardingDocumentType[],
   shareholderId?: Id,
@@ -30,7 +30,7 @@ export function named(
   return {
     ...document,
     ...(shareholderId !== undefined && { shareholderId }),
-    documentType: type?.category ?? UNSORTED,
+    documentType: type?.category ?? UNKNOWN_CATEGORY,
     ...(type && { title: type.title }),
   };
 }
@@ -41,9 +41,9 @@ export function documentsOf(
   types: readonly OnboardingDocumentType[],
 ): OnboardingDocument[] {
   return [
-    ...(companyDocuments ?? []).map((document) => named(document, types)),
+    ...(companyDocuments ?? []).map((document) => withDocumentType(document, types)),
     ...(shareholders ?? []).flatMap(({ id, verification }) =>
-      (verification?.documents ?? []).map((document) => named(document, types, id)),
+      (verification?.documents ?? []).map((document) => withDocumentType(document, types, id)),
     ),
   ];
 }
@@ -54,11 +54,11 @@ export function categoriesOf(
   documents: readonly OnboardingDocument[],
   shareholderId?: Id,
 ): string[] {
-  const isOurs = (one: { shareholderId?: Id }) =>
-    shareholderId === undefined ? one.shareholderId === undefined : isSameId(one.shareholderId, shareholderId);
+  const belongsToOwner = (item: { shareholderId?: Id }) =>
+    shareholderId === undefined ? item.shareholderId === undefined : isSameId(item.shareholderId, shareholderId);
   const names = [
-    ...types.filter(isOurs).map(({ category }) => category),
-    ...documents.filter(isOurs).map(({ documentType }) => documentType),
+    ...types.filter(belongsToOwner).map(({ category }) => category),
+    ...documents.filter(belongsToOwner).map(({ documentType }) => documentType),
   ];
   return [...new Set(names.filter((name): name is string => !!name))];
 }

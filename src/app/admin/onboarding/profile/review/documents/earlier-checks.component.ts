@@ -59,21 +59,21 @@ export class EarlierChecksComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
-  private readonly active = this.store.selectSignal(getActiveUserObject);
-  private readonly look = staleClientCheck();
+  private readonly activeUser = this.store.selectSignal(getActiveUserObject);
+  private readonly recheck = staleClientCheck();
   private readonly checkRejection = rejectionCheck();
-  private readonly ask = confirmationPrompt();
+  private readonly confirm = confirmationPrompt();
   protected readonly saving = oneAtATime();
   /** The current record, so that changes saved here are shown immediately. */
   protected readonly record = computed(() => {
-    const active = this.active();
-    return active?.id === this.user().id ? active : this.user();
+    const activeUser = this.activeUser();
+    return activeUser?.id === this.user().id ? activeUser : this.user();
   });
 
   toggleKYCStatus({ checked }: { checked: boolean }): void {
     const { profile } = this.record();
     this.save(
-      { profile: { isKYCDone: `${checked}` }, ...this.stateFor(checked) },
+      { profile: { isKYCDone: `${checked}` }, ...this.completedState(checked) },
       {
         profile: { ...profile!, isKYCDone: checked },
       },
@@ -83,12 +83,12 @@ export class EarlierChecksComponent {
 
   async toggleKYBStatus({ checked }: { checked: boolean }): Promise<void> {
     const client = this.record();
-    if (!checked && !(await this.ask(unverifyQuestion(client)))) return;
+    if (!checked && !(await this.confirm(unverifyQuestion(client)))) return;
     const { id, company } = this.record();
     // Another client may have been opened in the meantime.
     if (id !== client.id) return;
     this.save(
-      { company: { isKYBDone: `${checked}` }, ...this.stateFor(checked) },
+      { company: { isKYBDone: `${checked}` }, ...this.completedState(checked) },
       {
         company: { ...company!, isKYBDone: checked },
       },
@@ -102,28 +102,28 @@ export class EarlierChecksComponent {
   }
 
   /** Switching on either check completes an onboarding that was waiting for documents. */
-  private stateFor(checked: boolean) {
+  private completedState(checked: boolean) {
     const isLastStep = this.record().onboardingData?.onboardingState === 'document_verification';
     return checked && isLastStep ? { onboardingData: { onboardingState: 'complete' } } : {};
   }
 
-  /** `sent` has the KYC and KYB flags as strings, as the back end expects; `held` is for the record on screen. */
-  private save(sent: UserChange, held: Partial<UserRecord>, isVerified = false): void {
+  /** `sent` has the KYC and KYB flags as strings, as the back end expects; `updated` is for the record on screen. */
+  private save(sent: UserChange, updated: Partial<UserRecord>, isVerified = false): void {
     const shown = this.record();
-    const on = (one: UserRecord) => [
-      ...[...standingOf(one), !!one.company?.looksGood, one.onboardingData?.onboardingState],
-      ...[...declaredPerson(one), ...declaredCompany(one)],
+    const dependsOn = (user: UserRecord) => [
+      ...[...standingOf(user), !!user.company?.looksGood, user.onboardingData?.onboardingState],
+      ...[...declaredPerson(user), ...declaredCompany(user)],
     ];
     void this.saving.run(async () => {
       this.loader.setBusy();
       try {
         if (isVerified) await this.checkRejection(shown);
-        const id = await this.look(shown, on);
+        const id = await this.recheck(shown, dependsOn);
         await firstValueFrom(this.authenticator.updateUserDetails({ ...sent, id }));
-        const active = this.active();
-        if (active?.id !== id) return;
-        const onboardingData = { ...active.onboardingData, ...(sent.onboardingData as OnboardingData | undefined) };
-        this.store.dispatch(updateActiveUserObject({ user: { ...active, ...held, onboardingData } }));
+        const activeUser = this.activeUser();
+        if (activeUser?.id !== id) return;
+        const onboardingData = { ...activeUser.onboardingData, ...(sent.onboardingData as OnboardingData | undefined) };
+        this.store.dispatch(updateActiveUserObject({ user: { ...activeUser, ...updated, onboardingData } }));
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

@@ -92,12 +92,12 @@ export class UploadDocumentComponent implements OnInit {
   readonly shareholderId = input<number | string>();
   readonly shareholder = input<OnboardingShareholder>();
   /** The document to replace, if it was selected before the panel opened. */
-  readonly replaced = input<OnboardingDocument>();
+  readonly preselectedDocument = input<OnboardingDocument>();
 
   private readonly uploads = inject(DocumentUploads);
   private readonly review = inject(CompanyUnderReview);
   private readonly panel = inject(DialogRef);
-  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
 
   protected readonly countries = countries;
   protected readonly activeDocumentType = signal<number | string | null>(null);
@@ -115,7 +115,7 @@ export class UploadDocumentComponent implements OnInit {
     return owner ? `Upload a document for ${ownerName(owner)}` : 'Upload a company document';
   });
   protected readonly documentTypesOptions = computed(() =>
-    this.stored()
+    this.documentsState()
       .documentTypesV4.filter(({ companyId, shareholderId }) =>
         this.shareholderId() === undefined ? !!companyId : isSameId(shareholderId, this.shareholderId()),
       )
@@ -123,11 +123,11 @@ export class UploadDocumentComponent implements OnInit {
   );
   /** Categories that already contain documents. */
   protected readonly categories = computed(() =>
-    categoriesOf([], this.stored().documentsV4 ?? [], this.shareholderId()),
+    categoriesOf([], this.documentsState().documentsV4 ?? [], this.shareholderId()),
   );
 
   ngOnInit(): void {
-    this.docToBeReplaced.set(this.replaced());
+    this.docToBeReplaced.set(this.preselectedDocument());
   }
 
   replaceDocument(document: OnboardingDocument): void {

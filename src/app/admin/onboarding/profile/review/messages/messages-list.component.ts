@@ -38,7 +38,7 @@ export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chas
       [filtered]="false"
       [loading]="list().loading()"
       [failed]="list().failure()"
-      [opens]="isLetter"
+      [opens]="isEmail"
       (retry)="retry.emit()"
       (opened)="notifications.showMessage($event)"
     >
@@ -70,7 +70,7 @@ export class MessagesListComponent {
   protected readonly notifications = inject(NotificationService);
   private readonly panels = inject(SharedPanels);
   protected readonly getEmailSender = getEmailSender;
-  protected readonly isLetter = ({ shouldSendEmail }: Notification) => !!shouldSendEmail;
+  protected readonly isEmail = ({ shouldSendEmail }: Notification) => !!shouldSendEmail;
 
   protected showReplies(notification: Notification): void {
     this.panels.open('NotificationRepliesCardComponent', { inputs: { notification }, size: 'xl' });

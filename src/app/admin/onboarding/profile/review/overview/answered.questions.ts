@@ -12,7 +12,7 @@ const productsQuestion: AnsweredItem = {
 };
 
 /** "No" and 0 count as answers, but empty texts and lists don't. */
-const isSet = (answer: unknown) =>
+const isAnswered = (answer: unknown) =>
   answer !== null && answer !== undefined && answer !== '' && !(Array.isArray(answer) && !answer.length);
 
 /** Splits the questionnaire by whether questions are answered. What the company will use its account for comes first. */
@@ -20,10 +20,10 @@ export function splitQuestions(
   questions: readonly AnsweredItem[],
   products: readonly string[] | undefined,
 ): Record<'answered' | 'unanswered', AnsweredItem[]> {
-  const all = [{ ...productsQuestion, answer: products }, ...questions];
+  const items = [{ ...productsQuestion, answer: products }, ...questions];
   return {
-    answered: all.filter(({ answer }) => isSet(answer)),
-    unanswered: all.filter(({ answer }) => !isSet(answer)),
+    answered: items.filter(({ answer }) => isAnswered(answer)),
+    unanswered: items.filter(({ answer }) => !isAnswered(answer)),
   };
 }
 

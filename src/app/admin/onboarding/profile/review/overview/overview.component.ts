@@ -18,25 +18,25 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
   template: `
     <div class="flex items-center gap-2 max-md:flex-wrap">
       <p class="mr-auto max-md:basis-full">
-        <b>{{ standing() }}</b>
-        <span class="ml-2 text-ink-soft">{{ openSections() }}</span>
+        <b>{{ progressText() }}</b>
+        <span class="ml-2 text-ink-soft">{{ remainingTitles() }}</span>
       </p>
       @if (onboardingProgress().length) {
         <br-button
           size="sm"
           variant="quiet"
-          [label]="isOpen() ? 'Hide sections' : 'Show sections'"
-          (onClick)="isOpen.set(!isOpen())"
+          [label]="isExpanded() ? 'Hide sections' : 'Show sections'"
+          (onClick)="isExpanded.set(!isExpanded())"
         />
       }
       <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
     </div>
-    @if (isOpen()) {
+    @if (isExpanded()) {
       <v-client-onboarding-progress
         class="mt-3"
         [isSoleTrader]="isSoleTrader()"
         [onboardingProgress]="onboardingProgress()"
-        [isOpen]="leadsNowhere"
+        [isOpen]="neverOpens"
       />
     }
   `,
@@ -47,17 +47,19 @@ export class OverviewComponent {
   private readonly store = inject(Store);
   protected readonly onboardingProgress = this.store.selectSignal(getApplicantProgress);
   protected readonly isSoleTrader = this.store.selectSignal(isApplicantSoleTrader);
-  protected readonly leadsNowhere = () => false;
-  private readonly left = computed(() => missingOf({ progress: this.onboardingProgress() }));
-  private readonly isComplete = computed(() => !!this.onboardingProgress().length && !this.left().length);
-  protected readonly isOpen = linkedSignal(() => !this.isComplete());
-  protected readonly standing = computed(() => {
+  protected readonly neverOpens = () => false;
+  private readonly remainingSections = computed(() => missingOf({ progress: this.onboardingProgress() }));
+  private readonly isComplete = computed(() => !!this.onboardingProgress().length && !this.remainingSections().length);
+  protected readonly isExpanded = linkedSignal(() => !this.isComplete());
+  protected readonly progressText = computed(() => {
     if (!this.onboardingProgress().length) return 'The client’s progress is not known yet';
     if (this.isComplete()) return 'The client has completed everything';
-    return this.left().length === 1 ? 'One section is left' : `${this.left().length} sections are left`;
+    return this.remainingSections().length === 1
+      ? 'One section is left'
+      : `${this.remainingSections().length} sections are left`;
   });
-  protected readonly openSections = computed(() =>
-    this.left()
+  protected readonly remainingTitles = computed(() =>
+    this.remainingSections()
       .map(({ state }) => sectionTitle(state, this.isSoleTrader()))
       .join(', '),
   );

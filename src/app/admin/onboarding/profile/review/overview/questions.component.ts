@@ -58,11 +58,11 @@ export class QuestionsComponent {
   readonly user = input<UserRecord>();
 
   private readonly store = inject(Store);
-  private readonly all = this.store.selectSignal(getApplicantQuestionAnswers);
+  private readonly answers = this.store.selectSignal(getApplicantQuestionAnswers);
   private readonly products = this.store.selectSignal(getApplicantSelectedProducts);
-  private readonly state = this.store.selectSignal(getOnboardingLoading);
-  protected readonly loading = computed(() => this.state().questions);
-  protected readonly questions = computed(() => splitQuestions(this.all(), this.products()));
+  private readonly loadingStates = this.store.selectSignal(getOnboardingLoading);
+  protected readonly loading = computed(() => this.loadingStates().questions);
+  protected readonly questions = computed(() => splitQuestions(this.answers(), this.products()));
   protected readonly answerText = answerText;
 
   constructor() {

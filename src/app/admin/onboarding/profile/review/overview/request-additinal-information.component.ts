@@ -39,7 +39,7 @@ interface RequestedInformation {
             <br-input
               class="flex-1"
               label="What we need"
-              [error]="isSubmitted() && !text() ? 'Say what you need.' : ''"
+              [error]="isSubmitted() && !requestLines() ? 'Say what you need.' : ''"
               [value]="row.taxId ?? ''"
               (valueChange)="change($index, { taxId: $event })"
             />
@@ -59,7 +59,7 @@ interface RequestedInformation {
 })
 export class RequestAdditinalInformationComponent implements OnInit {
   /** What is asked for, one line each. */
-  readonly written = output<string[]>();
+  readonly submitted = output<string[]>();
 
   private readonly panel = inject(DialogRef);
   protected readonly isDone = signal(false);
@@ -83,31 +83,31 @@ export class RequestAdditinalInformationComponent implements OnInit {
   }
 
   protected remove(index: number): void {
-    this.requiredInformation.update((rows) => rows.filter((_, place) => place !== index));
+    this.requiredInformation.update((rows) => rows.filter((_, rowIndex) => rowIndex !== index));
   }
 
   protected change(index: number, changes: Partial<RequestedInformation>): void {
     this.requiredInformation.update((rows) =>
-      rows.map((row, place) => (place === index ? { ...row, ...changes } : row)),
+      rows.map((row, rowIndex) => (rowIndex === index ? { ...row, ...changes } : row)),
     );
   }
 
-  protected text(): string[] | undefined {
+  protected requestLines(): string[] | undefined {
     const lines = this.requiredInformation()
       .filter(({ taxId }) => taxId?.trim())
       .map(({ status, inputType, taxId }) => {
         const name = this.section.find(({ value }) => value === status)?.name;
-        const how = inputType === 'dropdown' ? ' (please choose one)' : '';
-        return `${name ? `${name}: ` : ''}${taxId!.trim()}${how}`;
+        const answerHint = inputType === 'dropdown' ? ' (please choose one)' : '';
+        return `${name ? `${name}: ` : ''}${taxId!.trim()}${answerHint}`;
       });
     return lines.length ? lines : undefined;
   }
 
   protected finish(): void {
     this.isSubmitted.set(true);
-    if (!this.text()) return;
+    if (!this.requestLines()) return;
     this.isDone.set(true);
-    this.written.emit(this.text()!);
+    this.submitted.emit(this.requestLines()!);
     this.panel.close();
   }
 

@@ -20,7 +20,7 @@ import { ownerName } from '../ubo-check/owner.name';
 import { ObjectTreeComponent } from '../widgets/object-tree.component';
 import { type RiskState, companyRisks, getPercentage, riskOf, uboRisk } from './risk.breakdown';
 
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 const textColors: Readonly<Record<string, string>> = {
   LOW: 'low-risk-text-color',
   MEDIUM: 'medium-risk-text-color',
@@ -63,9 +63,12 @@ export class CompanyRiskComponent {
   private readonly review = inject(CompanyUnderReview);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly refuse = refusals();
+  private readonly reportError = refusals();
   protected readonly mayChange = mayChangeCompany();
-  protected readonly riskLevels = Object.values(ERiskTypeV4).map((value) => ({ name: words.transform(value), value }));
+  protected readonly riskLevels = Object.values(ERiskTypeV4).map((value) => ({
+    name: enumFormatter.transform(value),
+    value,
+  }));
   protected readonly legacyRiskInfoText = 'The data and scores shown are legacy data';
   protected readonly companyRisks = companyRisks;
   protected readonly uboRisk = uboRisk;
@@ -74,19 +77,22 @@ export class CompanyRiskComponent {
   protected readonly saving = signal(false);
   protected readonly companyRiskEdit = signal(false);
   /** The latest calculation, and the versions of the record that it applies to. */
-  private readonly calculated = signal<{ answer: CalculatedRisk; records: (OnboardingRecord | null)[] } | null>(null);
+  private readonly lastCalculation = signal<{ result: CalculatedRisk; records: (OnboardingRecord | null)[] } | null>(
+    null,
+  );
 
   /** Doesn't change while the final risk is being edited. */
   protected readonly state = linkedSignal<
-    { record: OnboardingRecord; isHeld: boolean; answer?: CalculatedRisk },
+    { record: OnboardingRecord; isEditing: boolean; result?: CalculatedRisk },
     RiskState
   >({
     source: computed(() => {
-      const [record, calculated] = [this.applicant(), this.calculated()];
-      const answer = calculated?.records.includes(record) ? calculated.answer : undefined;
-      return { record, answer, isHeld: this.companyRiskEdit() };
+      const [record, lastCalculation] = [this.applicant(), this.lastCalculation()];
+      const result = lastCalculation?.records.includes(record) ? lastCalculation.result : undefined;
+      return { record, result, isEditing: this.companyRiskEdit() };
     }),
-    computation: ({ record, answer, isHeld }, before) => (isHeld && before ? before.value : riskOf(record, answer)),
+    computation: ({ record, result, isEditing }, previous) =>
+      isEditing && previous ? previous.value : riskOf(record, result),
   });
   protected readonly finalAdminRisk = linkedSignal(() => this.state().finalAdminRisk ?? null);
 
@@ -105,7 +111,7 @@ export class CompanyRiskComponent {
   }
 
   getNameOfUBO(id: number | string): string {
-    const owner = this.applicant().shareholders?.find((one) => isSameId(one.id, id));
+    const owner = this.applicant().shareholders?.find((shareholder) => isSameId(shareholder.id, id));
     return owner ? ownerName(owner) : '';
   }
 
@@ -113,10 +119,10 @@ export class CompanyRiskComponent {
     return textColors[risk ?? ''] ?? '';
   }
 
-  protected textOf(value: number | string | boolean | undefined): string {
+  protected scoreText(value: number | string | boolean | undefined): string {
     if (typeof value === 'boolean') return value ? 'Yes' : 'No';
     if (typeof value === 'number') return `${getPercentage(value)}`;
-    return typeof value === 'string' ? words.transform(value) : '-';
+    return typeof value === 'string' ? enumFormatter.transform(value) : '-';
   }
 
   async calculateRisk(): Promise<void> {
@@ -125,9 +131,9 @@ export class CompanyRiskComponent {
     this.calculating.set(true);
     this.loader.setBusy();
     try {
-      const answer = await this.onboarding.calculateRiskV4(companyId);
+      const result = await this.onboarding.calculateRiskV4(companyId);
       if (!this.review.isOpen(companyId)) return;
-      this.calculated.set({ answer, records: [this.applicant()] });
+      this.lastCalculation.set({ result, records: [this.applicant()] });
       await this.refreshCompanyData(companyId);
     } catch (failure) {
       this.toaster.error(reasonOf(failure));
@@ -156,15 +162,15 @@ export class CompanyRiskComponent {
     try {
       const id = await this.review.ensureUnchanged(shown.companyId, {
         shown,
-        of: (record) => record,
+        selectPart: (record) => record,
         on: ({ company }) => [company?.riskInfo?.finalRisk],
       });
       await this.review.save(id, () => this.onboarding.updateCompanyFinalRiskStatus(id, finalRisk));
-      this.calculated.set(null);
+      this.lastCalculation.set(null);
     } catch (failure) {
       this.finalAdminRisk.set(this.applicant().company?.riskInfo?.finalRisk ?? null);
       const isShown = this.review.isOpen(shown.companyId);
-      this.refuse(messageOf(failure), shown.company?.name ?? 'Client', (text) => this.refusal.set(text), isShown);
+      this.reportError(messageOf(failure), shown.company?.name ?? 'Client', (text) => this.error.set(text), isShown);
     } finally {
       this.saving.set(false);
       this.companyRiskEdit.set(false);
@@ -174,12 +180,14 @@ export class CompanyRiskComponent {
 
   protected readonly isSubmitted = signal(false);
   /** Why the last choice wasn't saved. */
-  protected readonly refusal = signal('');
+  protected readonly error = signal('');
 
   /** Reloads the record, and keeps the calculated breakdown for the new version. */
   private async refreshCompanyData(companyId: number): Promise<void> {
     await this.review.save(companyId, () => this.onboarding.getCompanyV4(companyId));
-    this.calculated.update((last) => last && { ...last, records: [...last.records, this.review.record()] });
+    this.lastCalculation.update(
+      (calculation) => calculation && { ...calculation, records: [...calculation.records, this.review.record()] },
+    );
   }
 }
 

@@ -2,42 +2,46 @@ import type { ERiskTypeV4 } from '@app/core/session/company';
 import type { CalculatedRisk, CompanyRisk, ShareholderRisk } from '@app/domain/onboarding/onboarding.checks';
 import { EShareholderStatus, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 
-const HIGHEST = 600;
+const MAX_SCORE = 600;
 
 /** Converts a score of 0 to 600 to percent. Higher scores result in more than 100. */
-export const getPercentage = (score = 0): number => Math.round((score * 100) / HIGHEST);
+export const getPercentage = (score = 0): number => Math.round((score * 100) / MAX_SCORE);
 
 interface Factor<Risk> {
   id: string;
   label: string;
-  of: (risk: Risk) => number | string | boolean | undefined;
+  valueIn: (risk: Risk) => number | string | boolean | undefined;
 }
 
 export const companyRisks: Factor<CompanyRisk>[] = [
-  { id: 'registeredCountryScore', label: 'Country of incorporation', of: (risk) => risk.registeredCountryScore ?? 0 },
-  { id: 'operatingCountryScore', label: 'Country of operation', of: (risk) => risk.operatingCountryScore ?? 0 },
-  { id: 'industryScore', label: 'Industry', of: (risk) => risk.industryScore ?? 0 },
-  { id: 'useCaseOrProductScore', label: 'Intended use case', of: (risk) => risk.useCaseOrProductScore ?? 0 },
+  {
+    id: 'registeredCountryScore',
+    label: 'Country of incorporation',
+    valueIn: (risk) => risk.registeredCountryScore ?? 0,
+  },
+  { id: 'operatingCountryScore', label: 'Country of operation', valueIn: (risk) => risk.operatingCountryScore ?? 0 },
+  { id: 'industryScore', label: 'Industry', valueIn: (risk) => risk.industryScore ?? 0 },
+  { id: 'useCaseOrProductScore', label: 'Intended use case', valueIn: (risk) => risk.useCaseOrProductScore ?? 0 },
   {
     id: 'maxTransactionVolumeScore',
     label: 'Monthly Transaction Value',
-    of: (risk) => risk.maxTransactionVolumeScore ?? 0,
+    valueIn: (risk) => risk.maxTransactionVolumeScore ?? 0,
   },
-  { id: 'risk', label: 'Risk', of: (risk) => risk.risk ?? 'LOW' },
+  { id: 'risk', label: 'Risk', valueIn: (risk) => risk.risk ?? 'LOW' },
 ];
 
 type OwnerRisk = ShareholderRisk & { residentialCountryScore?: number };
 export const uboRisk: Factor<OwnerRisk>[] = [
-  { id: 'nationalityScore', label: 'Nationality', of: (risk) => risk.nationalityScore ?? 0 },
+  { id: 'nationalityScore', label: 'Nationality', valueIn: (risk) => risk.nationalityScore ?? 0 },
   {
     id: 'residentialCountrycore',
     label: 'Country of Residence',
-    of: (risk) => risk.residentialCountrycore ?? risk.residentialCountryScore ?? 0,
+    valueIn: (risk) => risk.residentialCountrycore ?? risk.residentialCountryScore ?? 0,
   },
-  { id: 'pepScore', label: 'PEP', of: (risk) => risk.pepScore ?? 0 },
-  { id: 'sanctionScore', label: 'Sanctions', of: (risk) => risk.sanctionScore ?? 0 },
-  { id: 'adverseMediaScore', label: 'Adverse Media', of: (risk) => risk.adverseMediaScore ?? 0 },
-  { id: 'isMLRORequired', label: 'MLO Review Required', of: (risk) => !!risk.isMLRORequired },
+  { id: 'pepScore', label: 'PEP', valueIn: (risk) => risk.pepScore ?? 0 },
+  { id: 'sanctionScore', label: 'Sanctions', valueIn: (risk) => risk.sanctionScore ?? 0 },
+  { id: 'adverseMediaScore', label: 'Adverse Media', valueIn: (risk) => risk.adverseMediaScore ?? 0 },
+  { id: 'isMLRORequired', label: 'MLO Review Required', valueIn: (risk) => !!risk.isMLRORequired },
 ];
 
 export interface RiskState {
@@ -54,7 +58,7 @@ export interface RiskState {
 export function riskOf(record: OnboardingRecord, calculated?: CalculatedRisk | null): RiskState {
   const { company, shareholders = [], version } = record;
   const legacy = company?.legacyRiskInfo;
-  const legacyRisk = legacy && { risk: legacy.risk, riskScore: parsed(legacy.riskScore) };
+  const legacyRisk = legacy && { risk: legacy.risk, riskScore: parseScore(legacy.riskScore) };
   if (version !== 'V4') return { legacyRisk, shareholders: [], finalRiskScorePercent: 0 };
   const riskInfo = calculated ? calculated.company.riskInfo : company?.riskInfo;
   return {
@@ -72,7 +76,7 @@ export function riskOf(record: OnboardingRecord, calculated?: CalculatedRisk | n
 }
 
 /** Returns `undefined` if the score can't be parsed. */
-function parsed(text?: string): unknown {
+function parseScore(text?: string): unknown {
   try {
     return text ? JSON.parse(text) : undefined;
   } catch {

@@ -19,15 +19,15 @@ export function disableReject({ status }: OnboardingRecord): boolean {
 }
 
 /** Describes whether the client may use the platform, or what still prevents it. */
-export function reviewStanding(applicant: OnboardingRecord, company?: Company): string {
+export function accessText(applicant: OnboardingRecord, company?: Company): string {
   const stop = accessStopOf(company, applicant);
-  const open = approveButtonTooltip(applicant);
+  const approvalObstacle = approveButtonTooltip(applicant);
   switch (stop) {
     case undefined: {
       const isApproved = applicant.status === EOnboardingStatusV4.APPROVED;
       const isRejected = applicant.status === EOnboardingStatusV4.REJECTED;
-      const verdict = isApproved ? 'approved' : 'verified';
-      return `This client is ${verdict} and may use the platform${isRejected ? ', though it was rejected' : ''}.`;
+      const decision = isApproved ? 'approved' : 'verified';
+      return `This client is ${decision} and may use the platform${isRejected ? ', though it was rejected' : ''}.`;
     }
     case 'deleted':
       return 'This client was deleted. None of its users can sign in.';
@@ -35,11 +35,11 @@ export function reviewStanding(applicant: OnboardingRecord, company?: Company): 
     case 'revoked':
       return `This client ${accessWords[stop]}. Its access is managed under "Controls", "Access".`;
     case 'rejected':
-      return `This client is rejected. ${open}`;
+      return `This client is rejected. ${approvalObstacle}`;
     case 'unverified':
       return 'This client is no longer verified and cannot use the platform. Its verification is managed under "Controls", "KYC documents".';
     case 'unfinished':
     case 'unchecked':
-      return open || 'All checks are approved.';
+      return approvalObstacle || 'All checks are approved.';
   }
 }

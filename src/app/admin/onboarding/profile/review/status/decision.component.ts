@@ -12,7 +12,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { mayChangeCompany } from '../company.under.review';
-import { disableApprove, disableReject, reviewStanding } from './approval.rules';
+import { accessText, disableApprove, disableReject } from './approval.rules';
 import { platformAccess } from './platform.access';
 
 /** The decisions at the end of a review, and what they're still waiting for. */
@@ -21,14 +21,14 @@ import { platformAccess } from './platform.access';
   imports: [BrioButtonComponent],
   host: { class: 'flex flex-wrap items-center gap-3' },
   template: `
-    <p role="status" class="mr-auto text-control text-ink-soft">{{ standing() }}</p>
+    <p role="status" class="mr-auto text-control text-ink-soft">{{ accessText() }}</p>
     @if (mayChange && !disableReject()) {
       <br-button variant="quiet-danger" label="Reject" [disabled]="access.busy()" (onClick)="rejectProfile()" />
     }
     @if (mayWrite) {
       <br-button variant="secondary" label="Request information" (onClick)="addRequestAdditionalInformation()" />
     }
-    @if (mayChange && !isShutOut()) {
+    @if (mayChange && !isLockedOut()) {
       <br-button
         class="max-md:w-full"
         label="Approve client"
@@ -51,8 +51,8 @@ export class DecisionComponent {
   protected readonly disableApprove = computed(() => disableApprove(this.applicant()));
   protected readonly disableReject = computed(() => disableReject(this.applicant()));
   /** Approving a locked-out company wouldn't let anybody in. */
-  protected readonly isShutOut = computed(() => !!Company.lockoutReason(this.user().company?.status));
-  protected readonly standing = computed(() => reviewStanding(this.applicant(), this.user().company));
+  protected readonly isLockedOut = computed(() => !!Company.lockoutReason(this.user().company?.status));
+  protected readonly accessText = computed(() => accessText(this.applicant(), this.user().company));
 
   approveProfile(): void {
     void this.access.approveProfile(this.applicant());
@@ -72,7 +72,7 @@ export class DecisionComponent {
         ),
       {
         outputs: {
-          written: (lines) => {
+          submitted: (lines) => {
             const list = lines.map((line) => `<li>${escapeHtml(line)}</li>`).join('');
             const draft = `<p>To continue with your application, we need the following from you:</p><ul>${list}</ul>`;
             this.notifications.showNewMessagePopup('user', `${user.id}`, user, senders.compliance, draft);

@@ -13,7 +13,7 @@ import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
-import { asReviewed } from '../as.reviewed';
+import { reviewedValues } from '../as.reviewed';
 import { CompanyUnderReview } from '../company.under.review';
 
 const { APPROVED, REJECTED } = EOnboardingStatusV4;
@@ -44,7 +44,7 @@ export function platformAccess(): PlatformAccess {
     try {
       await deciding.run({
         record: ['platform access', companyId],
-        check: () => review.ensureUnchanged(companyId, { shown, of: (record) => record, on: asReviewed }),
+        check: () => review.ensureUnchanged(companyId, { shown, selectPart: (record) => record, on: reviewedValues }),
         send: async (id) => (await firstValueFrom(onboarding.updateAccess(id, access, reason))) ?? true,
         done: async () => {
           const { onboardingData } = await onboarding.getCompanyV4(companyId);
@@ -69,23 +69,23 @@ export function platformAccess(): PlatformAccess {
   }
 
   /** Marks the profile as an individual's. Returns the updated record, or the unchanged one if that failed. */
-  async function setIndividual(shown: OnboardingRecord): Promise<OnboardingRecord> {
+  async function markAsIndividual(shown: OnboardingRecord): Promise<OnboardingRecord> {
     const isIndividualProfile = true;
     try {
       const { companyId } = shown;
-      const answer = await review.save(companyId, () =>
+      const response = await review.save(companyId, () =>
         deciding.run({
           record: ['profile type', companyId],
-          check: () => review.ensureUnchanged(companyId, { shown, of: (record) => record, on: asReviewed }),
+          check: () => review.ensureUnchanged(companyId, { shown, selectPart: (record) => record, on: reviewedValues }),
           send: (id) => onboarding.updateCompanyDetails(id, { isIndividualProfile }),
           done: async () => {
-            const now = await onboarding.getCompanyV4(companyId);
-            return now.onboardingData.company?.isIndividualProfile ? now : undefined;
+            const current = await onboarding.getCompanyV4(companyId);
+            return current.onboardingData.company?.isIndividualProfile ? current : undefined;
           },
         }),
       );
       toaster.success('Company details updated');
-      return answer.onboardingData ?? shown;
+      return response.onboardingData ?? shown;
     } catch (failure) {
       toaster.error(messageOf(failure));
       return shown;
@@ -106,7 +106,7 @@ export function platformAccess(): PlatformAccess {
               if (!reason) return;
               panel.set({ busy: true });
               const isIndividual = reason === individualProfileRejectReason;
-              const shown = isIndividual ? await setIndividual(applicant) : applicant;
+              const shown = isIndividual ? await markAsIndividual(applicant) : applicant;
               await setPlatformAccess(shown, 'revoke', reason);
               isHandled = true;
               panel.close();

@@ -35,7 +35,7 @@ const suggestions = [
       @if (isIndividualProfileReason()) {
         <br-banner kind="warning" text="The profile will also be marked as an individual’s." />
       }
-      <br-textarea required label="Reason" [error]="wantsReason() ? 'Say why.' : null" [(value)]="reason" />
+      <br-textarea required label="Reason" [error]="isReasonMissing() ? 'Say why.' : null" [(value)]="reason" />
       @if (showSuggestions()) {
         <div class="flex flex-wrap gap-2">
           @for (text of filteredSuggestions(); track text) {
@@ -60,7 +60,7 @@ export class RejectProfileModalComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   protected readonly reason = signal('');
   private readonly hasSubmitted = signal(false);
-  protected readonly wantsReason = computed(() => this.hasSubmitted() && !this.reason().trim());
+  protected readonly isReasonMissing = computed(() => this.hasSubmitted() && !this.reason().trim());
   private readonly suggestions = reasonSuggestions(suggestions, this.reason);
   protected readonly filteredSuggestions = this.suggestions.filteredSuggestions;
   protected readonly showSuggestions = computed(() => !this.preSetReason() && this.suggestions.showSuggestions());

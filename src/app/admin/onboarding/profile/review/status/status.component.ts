@@ -32,9 +32,9 @@ export enum EOnboardingProfileTypeV4 {
 const { BUSINESS, INDIVIDUAL } = EOnboardingProfileTypeV4;
 const { APPROVED, REJECTED, IN_PROGRESS } = EOnboardingStatusV4;
 
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 const optionsOf = (values: object) =>
-  Object.values(values).map((value: string) => ({ name: words.transform(value), value }));
+  Object.values(values).map((value: string) => ({ name: enumFormatter.transform(value), value }));
 
 /** The company's status in the review. Each control saves on its own. */
 @Component({
@@ -62,45 +62,45 @@ export class StatusComponent {
   protected readonly cmStatusList = optionsOf(EOnboardingCMStatus);
   protected readonly profileTypeList = optionsOf(EOnboardingProfileTypeV4);
 
-  protected readonly state = savedValue(
+  protected readonly onboardingStatus = savedValue(
     ({ status }) => status ?? IN_PROGRESS,
     async (status, companyId) => {
       await this.onboarding.updateOnboardingStatusV4(companyId, status);
-      this.accept(companyId, { status }, 'Status Updated');
+      this.applyChanges(companyId, { status }, 'Status Updated');
     },
   );
   protected readonly amStatus = savedValue(
     ({ amStatus }) => amStatus,
     async (amStatus, companyId) => {
       await this.onboarding.updateAMStatusV4(companyId, amStatus!);
-      this.accept(companyId, { amStatus }, 'AM Status Updated');
+      this.applyChanges(companyId, { amStatus }, 'AM Status Updated');
     },
   );
   protected readonly cmStatus = savedValue(
     ({ cmStatus }) => cmStatus,
     async (cmStatus, companyId) => {
       await this.onboarding.updateCMStatusV4(companyId, cmStatus!);
-      this.accept(companyId, { cmStatus }, 'CM Status Updated');
+      this.applyChanges(companyId, { cmStatus }, 'CM Status Updated');
     },
   );
-  protected readonly companyCheck = this.flag('isCompanyDetailsApproved', declaredCompany);
-  protected readonly complianceWatchlist = this.flag('complianceWatchlist');
-  protected readonly demoProvided = this.flag('isDemoConducted');
+  protected readonly companyCheck = this.savedFlag('isCompanyDetailsApproved', declaredCompany);
+  protected readonly complianceWatchlist = this.savedFlag('complianceWatchlist');
+  protected readonly demoProvided = this.savedFlag('isDemoConducted');
   protected readonly uboCheck = savedValue(
     ({ isUBOCheck }) => !!isUBOCheck,
     async (isUBOCheck, companyId) => {
       await this.onboarding.updateApplicantDetails(companyId, { isUBOCheck });
-      this.accept(companyId, { isUBOCheck }, 'Company details updated');
+      this.applyChanges(companyId, { isUBOCheck }, 'Company details updated');
     },
     declaredOwners,
   );
-  private readonly isIndividual = this.flag('isIndividualProfile');
+  private readonly isIndividual = this.savedFlag('isIndividualProfile');
   /** Whether the panel for rejecting an individual's profile is open. */
   private readonly isBecomingIndividual = signal(false);
   protected readonly profileType = computed(() =>
     this.isBecomingIndividual() || this.isIndividual.value() ? INDIVIDUAL : BUSINESS,
   );
-  protected readonly profileRefusal = this.isIndividual.refusal;
+  protected readonly profileTypeError = this.isIndividual.error;
 
   /** A profile is marked as an individual's only together with its rejection. */
   async setProfileType(type: EOnboardingProfileTypeV4): Promise<void> {
@@ -113,7 +113,7 @@ export class StatusComponent {
 
   archiveClient(): void {
     const { company } = this.applicant();
-    const { means } = standingFor('archive', this.review.standing());
+    const { means } = standingFor('archive', this.review.companyStatus());
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
@@ -135,7 +135,7 @@ export class StatusComponent {
     try {
       const id = await this.review.ensureUnchanged(shown.companyId, {
         shown,
-        of: (record) => record,
+        selectPart: (record) => record,
         on: (record) => [record.status, record.company?.status],
       });
       await this.review.save(id, () => this.onboarding.updateCompanyDetails(id, { status }));
@@ -148,13 +148,13 @@ export class StatusComponent {
 
   /** Deleted clients can't be archived, as unarchiving would restore them. */
   protected get mayArchive(): boolean {
-    const status = this.review.standing();
+    const status = this.review.companyStatus();
     return this.mayChange && !Company.isArchive(status) && !Company.isDeleted(status);
   }
 
-  private flag(
+  private savedFlag(
     name: 'isCompanyDetailsApproved' | 'complianceWatchlist' | 'isDemoConducted' | 'isIndividualProfile',
-    restsOn?: (record: OnboardingRecord) => readonly unknown[],
+    dependsOn?: (record: OnboardingRecord) => readonly unknown[],
   ): SavedValue<boolean> {
     return savedValue(
       ({ company }) => !!company?.[name],
@@ -163,12 +163,12 @@ export class StatusComponent {
         await this.review.save(companyId, () => this.onboarding.updateCompanyDetails(companyId, changes));
         this.toaster.success('Company details updated');
       },
-      restsOn,
+      dependsOn,
     );
   }
 
-  private accept(companyId: number, changes: Partial<OnboardingRecord>, notice: string): void {
+  private applyChanges(companyId: number, changes: Partial<OnboardingRecord>, message: string): void {
     this.review.change(companyId, changes);
-    this.toaster.success(notice);
+    this.toaster.success(message);
   }
 }

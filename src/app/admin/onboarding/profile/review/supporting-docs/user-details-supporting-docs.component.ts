@@ -15,9 +15,9 @@ import { getDocumentsState } from '@app/domain/documents/documents.state';
 import { registerAddress } from '@app/domain/documents/register.address';
 import { BrioPillsComponent } from '@brio/pills.component';
 
-const CLIENT = 'INTERCOM';
-const TRANSACTIONS = 'MANUAL';
-const ONBOARDING = 'Onboarding';
+const CLIENT_SOURCE = 'INTERCOM';
+const TRANSACTIONS_SOURCE = 'MANUAL';
+const ONBOARDING_SOURCE = 'Onboarding';
 const CATEGORY = 'Supporting Documents';
 
 /** The documents kept for a client: its own, and those for its payments. */
@@ -35,7 +35,7 @@ const CATEGORY = 'Supporting Documents';
     />
     <app-document-rows
       [list]="list"
-      [empty]="source() === menus[0].value ? emptyOfClient : emptyOfTransactions"
+      [emptyText]="source() === menus[0].value ? noClientDocumentsText : noTransactionDocumentsText"
       (opened)="open($event)"
     />
   `,
@@ -46,21 +46,21 @@ export class UserDetailsSupportingDocsComponent {
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
-  private readonly stored = inject(Store).selectSignal(getDocumentsState);
-  protected readonly emptyOfClient =
+  private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
+  protected readonly noClientDocumentsText =
     'Documents that the client sends later appear here. Those from the new onboarding are under “Onboarding”.';
-  protected readonly emptyOfTransactions = 'Documents that prove what payments are for appear here.';
+  protected readonly noTransactionDocumentsText = 'Documents that prove what payments are for appear here.';
   protected readonly menus = [
-    { name: 'Client Documents', value: CLIENT },
-    { name: 'Transaction Documents', value: TRANSACTIONS },
+    { name: 'Client Documents', value: CLIENT_SOURCE },
+    { name: 'Transaction Documents', value: TRANSACTIONS_SOURCE },
   ];
-  protected readonly source = signal(CLIENT);
+  protected readonly source = signal(CLIENT_SOURCE);
   protected readonly list = rowsOf<number, SupportingDocument>(
     () => this.user().id,
     async (userRecordId, query) => {
       const source = this.source();
       const { items, metadata } = await this.documents.getSupportingDocuments({ userRecordId, source, ...query });
-      return { items: source === CLIENT ? [...this.onboardingRows(userRecordId), ...items] : items, metadata };
+      return { items: source === CLIENT_SOURCE ? [...this.onboardingRows(userRecordId), ...items] : items, metadata };
     },
     10,
   );
@@ -73,15 +73,15 @@ export class UserDetailsSupportingDocsComponent {
   protected async open(document: SupportingDocument): Promise<void> {
     const address = registerAddress(document.url);
     if (address) return void window.open(address, '_blank', 'noopener');
-    return document.source === ONBOARDING
+    return document.source === ONBOARDING_SOURCE
       ? this.downloadUserSupportingDoc(document)
       : this.downloadSupportingDoc(document);
   }
 
   /** Documents from the onboarding come first. The store may still contain those of another client. */
   private onboardingRows(clientId: number): SupportingDocument[] {
-    return (this.stored().documents ?? [])
-      .filter((one) => one.documentType?.category === CATEGORY && isSameId(one.userRecordId, clientId))
+    return (this.documentsState().documents ?? [])
+      .filter((document) => document.documentType?.category === CATEGORY && isSameId(document.userRecordId, clientId))
       .map(({ id, userRecordId, link = '', createdAt }) => ({
         id,
         userRecordId,
@@ -89,29 +89,29 @@ export class UserDetailsSupportingDocsComponent {
         url: link,
         name: CATEGORY,
         reference: 'Onboarding Supporting Document',
-        source: ONBOARDING,
+        source: ONBOARDING_SOURCE,
       }))
       .reverse();
   }
 
   private downloadSupportingDoc({ url, source }: SupportingDocument): Promise<void> {
     const type = source === 'Purpose of payment' ? 'paymentPurpose' : 'supportingDocs';
-    return this.show(
+    return this.openFile(
       () => this.documents.download(null, this.user().id, url, type),
       (failure) => connectionErrorOr(failure, 'Some error occurred while downloading'),
     );
   }
 
   private downloadUserSupportingDoc({ id }: SupportingDocument): Promise<void> {
-    return this.show(() => this.documents.download({ id }, `${this.user().id}`), messageOf);
+    return this.openFile(() => this.documents.download({ id }, `${this.user().id}`), messageOf);
   }
 
-  private async show(
-    ask: () => ReturnType<DocumentService['download']>,
+  private async openFile(
+    requestLink: () => ReturnType<DocumentService['download']>,
     failed: (failure: unknown) => string,
   ): Promise<void> {
     this.loader.setBusy();
-    await this.tabs.openFile(async () => (await firstValueFrom(ask())).link, {
+    await this.tabs.openFile(async () => (await firstValueFrom(requestLink())).link, {
       missing: 'This document has no file.',
       failed,
     });

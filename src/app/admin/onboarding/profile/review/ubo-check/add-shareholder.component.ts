@@ -17,7 +17,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-const nobody = { fullName: '', country: '', email: '', telephone: '', dob: '', designation: '' };
+const emptyOfficer = { fullName: '', country: '', email: '', telephone: '', dob: '', designation: '' };
 
 /** Adds an owner to the client's list of officers by hand. */
 @Component({
@@ -35,7 +35,7 @@ const nobody = { fullName: '', country: '', email: '', telephone: '', dob: '', d
         [value]="ubo().telephone"
         (valueChange)="change({ telephone: $event })"
       />
-      <br-date required label="Date of birth" [max]="today()" (valueChange)="change({ dob: written($event) })" />
+      <br-date required label="Date of birth" [max]="today()" (valueChange)="change({ dob: dateText($event) })" />
       <br-input required label="Position" [value]="ubo().designation" (valueChange)="change({ designation: $event })" />
       <ng-container panelFooter>
         <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="closeModal()" />
@@ -55,13 +55,13 @@ export class AddShareholderComponent {
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly today = today;
-  protected readonly ubo = signal(nobody);
+  protected readonly ubo = signal(emptyOfficer);
 
-  protected change(changes: Partial<typeof nobody>): void {
+  protected change(changes: Partial<typeof emptyOfficer>): void {
     this.ubo.update((ubo) => ({ ...ubo, ...changes }));
   }
 
-  protected written(day: Date | null): string {
+  protected dateText(day: Date | null): string {
     return day ? Utils.formatDateToYYYYMMDD(day) : '';
   }
 
@@ -76,7 +76,7 @@ export class AddShareholderComponent {
         what: ['add a shareholder to', id, officer],
         send: () => firstValueFrom(this.admin.addOfficer(officer)),
         existing: async () =>
-          (await this.officers.listOfficers(id, true)).items.map((one) => ({ ...one, success: true })),
+          (await this.officers.listOfficers(id, true)).items.map((existing) => ({ ...existing, success: true })),
         sent: officer,
         told: 'Shareholder Added Successfully',
       });

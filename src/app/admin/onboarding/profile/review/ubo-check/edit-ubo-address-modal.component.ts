@@ -9,7 +9,7 @@ import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.re
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { OwnerSaves } from './owner.saves';
+import { OwnerSaver } from './owner.saves';
 
 const { HOME_ADDRESS } = EAddressType;
 
@@ -41,7 +41,7 @@ export class EditUboAddressModalComponent implements OnInit {
   readonly companyId = input.required<number>();
   readonly shareholderInfo = input.required<OnboardingShareholder>();
 
-  private readonly saves = inject(OwnerSaves);
+  private readonly ownerSaver = inject(OwnerSaver);
   private readonly panel = inject(DialogRef);
   protected readonly saving = oneAtATime();
   protected readonly isDone = signal(false);
@@ -60,8 +60,8 @@ export class EditUboAddressModalComponent implements OnInit {
       const owner = this.shareholderInfo();
       const isSaved =
         isSame({ ...owner.address }, this.address()) ||
-        (await this.saves.saveEdit(this.companyId(), owner, (now) => ({
-          address: { ...mergeChanges(now.address ?? {}, { ...owner.address }, this.address()), type: HOME_ADDRESS },
+        (await this.ownerSaver.saveEdit(this.companyId(), owner, (current) => ({
+          address: { ...mergeChanges(current.address ?? {}, { ...owner.address }, this.address()), type: HOME_ADDRESS },
         })));
       if (!isSaved) return;
       this.isDone.set(true);

@@ -17,7 +17,7 @@ import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { CompanyUnderReview } from '../company.under.review';
 import { identityChanges, phoneOf } from './identity.changes';
-import { OwnerSaves } from './owner.saves';
+import { OwnerSaver } from './owner.saves';
 
 /** Corrects an owner's identity details. */
 @Component({
@@ -79,7 +79,7 @@ export class EditUboIdentityModalComponent implements OnInit {
   readonly shareholderInfo = input.required<OnboardingShareholder>();
 
   protected readonly review = inject(CompanyUnderReview);
-  private readonly saves = inject(OwnerSaves);
+  private readonly ownerSaver = inject(OwnerSaver);
   private readonly panel = inject(DialogRef);
   protected readonly saving = oneAtATime();
   protected readonly isDone = signal(false);
@@ -114,7 +114,7 @@ export class EditUboIdentityModalComponent implements OnInit {
       const data = { ...changes, id: before.id };
       const isSaved =
         !Object.keys(changes).length ||
-        (await this.saves.saveShareholderAPI({ action: EPostActionRq.UPDATE, data }, this.companyId()));
+        (await this.ownerSaver.saveShareholderAPI({ action: EPostActionRq.UPDATE, data }, this.companyId()));
       if (!isSaved) return;
       this.isDone.set(true);
       this.close();

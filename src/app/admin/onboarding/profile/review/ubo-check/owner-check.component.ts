@@ -41,17 +41,17 @@ import { UnknownDocumentsComponent } from '../documents/unknown-documents.compon
 import { OperatorDepartment } from '../operator.family';
 import { savedValue } from '../saved.value';
 import { ScreeningComponent } from '../screening.component';
-import { objectTree } from '../widgets/object.tree';
+import { objectTreeOpener } from '../widgets/object.tree';
 import {
   autoSelectedForOnboarding,
   selectForOnboardingTooltip,
   showKYCChecks,
   showViewKYCDetails,
 } from './owner.rules';
-import { OwnerSaves } from './owner.saves';
+import { OwnerSaver } from './owner.saves';
 
 const { AML, FRAUD, KYC } = EShareholderCheckType;
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 
 /** One owner, with the results of the checks and the documents. */
 @Component({
@@ -78,25 +78,25 @@ export class OwnerCheckComponent {
 
   private readonly onboarding = inject(OnboardingService);
   private readonly review = inject(CompanyUnderReview);
-  private readonly saves = inject(OwnerSaves);
+  private readonly ownerSaver = inject(OwnerSaver);
   private readonly panels = inject(PanelService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly showObjectTreeModal = objectTree();
-  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  private readonly showObjectTreeModal = objectTreeOpener();
+  private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
   protected readonly operator = inject(OperatorDepartment);
   protected readonly mayChange = mayChangeCompany();
-  protected readonly running = signal<string | null>(null);
+  protected readonly runningAction = signal<string | null>(null);
 
   protected readonly isPerson = computed(() => showKYCChecks(this.shareholder()));
   protected readonly isLocked = computed(() => autoSelectedForOnboarding(this.shareholder()));
   protected readonly selectionHint = computed(() => selectForOnboardingTooltip(this.shareholder()));
   protected readonly showViewKYCDetails = computed(() => showViewKYCDetails(this.shareholder()));
   protected readonly categories = computed(() =>
-    categoriesOf(this.stored().documentTypesV4, this.stored().documentsV4 ?? [], this.shareholder().id),
+    categoriesOf(this.documentsState().documentTypesV4, this.documentsState().documentsV4 ?? [], this.shareholder().id),
   );
   protected readonly KYCStatusList = Object.values(EShareholderKYCStatus).map((value) => ({
-    name: words.transform(value),
+    name: enumFormatter.transform(value),
     value,
   }));
 
@@ -120,9 +120,9 @@ export class OwnerCheckComponent {
     (status, companyId) => this.save(companyId, { amlCheck: { status } }),
   );
   protected readonly flags = {
-    matchesPepEnrties: this.flag('matchesPepEnrties'),
-    matchesSanctionEntries: this.flag('matchesSanctionEntries'),
-    matchesAdverseMediaEntries: this.flag('matchesAdverseMediaEntries'),
+    matchesPepEnrties: this.savedFlag('matchesPepEnrties'),
+    matchesSanctionEntries: this.savedFlag('matchesSanctionEntries'),
+    matchesAdverseMediaEntries: this.savedFlag('matchesAdverseMediaEntries'),
   };
   protected readonly nationalDBStatus = savedValue<FraudVerdict | undefined>(
     (record) => this.ownerIn(record).fraudCheck?.nationalDBStatus,
@@ -140,19 +140,19 @@ export class OwnerCheckComponent {
 
   runAMLCheck(): Promise<void> {
     return this.check(AML, async (companyId, id) => {
-      const held = this.saves.held(id) ?? this.shareholder();
+      const owner = this.ownerSaver.currentOwner(id) ?? this.shareholder();
       const { amlCheck } = await this.onboarding.runShareholderAMLCheck(companyId, id);
-      // Keeps the operators' verdicts unless the response contains others.
-      this.saves.take(companyId, id, { amlCheck: { ...held.amlCheck, ...amlCheck } });
+      // Keeps the operators' decisions unless the response contains others.
+      this.ownerSaver.addCheckResult(companyId, id, { amlCheck: { ...owner.amlCheck, ...amlCheck } });
       return { amlCheck };
     });
   }
 
   runFraudCheck(): Promise<void> {
     return this.check(FRAUD, async (companyId, id) => {
-      const held = this.saves.held(id) ?? this.shareholder();
+      const owner = this.ownerSaver.currentOwner(id) ?? this.shareholder();
       const { fraudCheck } = await this.onboarding.runShareholderFraudCheck(companyId, id);
-      this.saves.take(companyId, id, { fraudCheck: { ...held.fraudCheck, ...fraudCheck } });
+      this.ownerSaver.addCheckResult(companyId, id, { fraudCheck: { ...owner.fraudCheck, ...fraudCheck } });
       return { fraudCheck };
     });
   }
@@ -181,7 +181,7 @@ export class OwnerCheckComponent {
     });
   }
 
-  showUploadDocumentModal(replaced?: OnboardingDocument): void {
+  showUploadDocumentModal(documentToReplace?: OnboardingDocument): void {
     const shareholder = this.shareholder();
     this.panels.open(
       () => lazy(import('../documents/upload-document.component')).then((m) => m.UploadDocumentComponent),
@@ -191,7 +191,7 @@ export class OwnerCheckComponent {
           shareholderId: shareholder.id,
           shareholder,
           user: this.user(),
-          replaced,
+          preselectedDocument: documentToReplace,
         },
       },
     );
@@ -211,10 +211,10 @@ export class OwnerCheckComponent {
     );
   }
 
-  private flag(name: keyof AmlMatches) {
+  private savedFlag(name: keyof AmlMatches) {
     return savedValue(
       (record) => !!this.ownerIn(record).amlCheck?.[name],
-      // Sends only this flag, as the whole screening would overwrite a colleague's verdicts.
+      // Sends only this flag, as the whole screening would overwrite a colleague's decisions.
       (value, companyId) => this.save(companyId, { amlCheck: { [name]: value } }),
     );
   }
@@ -224,13 +224,13 @@ export class OwnerCheckComponent {
     return shareholders.find(({ id }) => isSameId(id, this.shareholder().id)) ?? {};
   }
 
-  private save(companyId: Seen<number>, verdict: Partial<OnboardingShareholder>): Promise<unknown> {
-    return this.saves.judge(companyId, { id: this.shareholder().id, ...verdict });
+  private save(companyId: Seen<number>, decision: Partial<OnboardingShareholder>): Promise<unknown> {
+    return this.ownerSaver.saveDecision(companyId, { id: this.shareholder().id, ...decision });
   }
 
-  private check(type: EShareholderCheckType, ask: (companyId: number, id: number | string) => Promise<Checks>) {
+  private check(type: EShareholderCheckType, load: (companyId: number, id: number | string) => Promise<Checks>) {
     return this.run(type, async (companyId, id) => {
-      const { amlCheck, fraudCheck, kycCheck } = await ask(companyId, id);
+      const { amlCheck, fraudCheck, kycCheck } = await load(companyId, id);
       if (!this.review.isOpen(companyId)) return;
       const { nationalDBResult, onlineDataResult } = fraudCheck ?? {};
       if (type === AML) this.showObjectTreeModal('AML Details', amlCheck?.result);
@@ -240,15 +240,15 @@ export class OwnerCheckComponent {
   }
 
   private async run(name: string, action: (companyId: number, id: number | string) => Promise<void>): Promise<void> {
-    if (this.running()) return;
-    this.running.set(name);
+    if (this.runningAction()) return;
+    this.runningAction.set(name);
     this.loader.setBusy();
     try {
       await action(this.applicant().companyId, this.shareholder().id);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
-      this.running.set(null);
+      this.runningAction.set(null);
       this.loader.unsetBusy();
     }
   }

@@ -31,6 +31,6 @@ export function areDocumentsApproved(
   { id }: OnboardingShareholder,
   documents: readonly OnboardingDocument[] | null,
 ): boolean {
-  const own = (documents ?? []).filter(({ shareholderId }) => isSameId(shareholderId, id));
-  return !!own.length && own.every(({ status }) => status === 'APPROVED');
+  const ownerDocuments = (documents ?? []).filter(({ shareholderId }) => isSameId(shareholderId, id));
+  return !!ownerDocuments.length && ownerDocuments.every(({ status }) => status === 'APPROVED');
 }

@@ -18,7 +18,7 @@ import { CompanyUnderReview } from '../company.under.review';
 
 /** Saves changes to a company's owners. */
 @Service()
-export class OwnerSaves {
+export class OwnerSaver {
   private readonly onboarding = inject(OnboardingService);
   private readonly review = inject(CompanyUnderReview);
   private readonly once = inject(OnceOnly);
@@ -26,8 +26,8 @@ export class OwnerSaves {
   private readonly toaster = inject(ToasterService);
 
   /** The owner as currently stored. */
-  held(id: OnboardingShareholder['id']): OnboardingShareholder | undefined {
-    return this.review.record()?.shareholders?.find((one) => isSameId(one.id, id));
+  currentOwner(id: OnboardingShareholder['id']): OnboardingShareholder | undefined {
+    return this.review.record()?.shareholders?.find((owner) => isSameId(owner.id, id));
   }
 
   send(companyId: number, entry: BatchEntry<OnboardingShareholder>): Promise<OnboardingAnswer> {
@@ -38,22 +38,22 @@ export class OwnerSaves {
         what: ['add an owner', companyId, entry.data],
         send,
         existing: async () => {
-          const answer = await this.onboarding.getCompanyV4(companyId);
-          return (answer.onboardingData.shareholders ?? []).map((one) => ({ ...answer, ...one }));
+          const response = await this.onboarding.getCompanyV4(companyId);
+          return (response.onboardingData.shareholders ?? []).map((owner) => ({ ...response, ...owner }));
         },
         sent: entry.data,
       }),
     );
   }
 
-  /** Saves a verdict on an owner, based on what the operator has seen. */
-  judge(companyId: Seen<number>, verdict: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
-    return this.review.save(companyId, () => this.onboarding.updateShareholderDetails(companyId, verdict));
+  /** Saves a decision about an owner, based on what the operator has seen. */
+  saveDecision(companyId: Seen<number>, decision: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
+    return this.review.save(companyId, () => this.onboarding.updateShareholderDetails(companyId, decision));
   }
 
   /** For forms: returns whether it was saved; if not, a notice says why. Adding an owner reloads the requested documents. */
   saveShareholderAPI(entry: BatchEntry<OnboardingShareholder>, companyId: number): Promise<boolean> {
-    return this.tell(async () => {
+    return this.saveOrNotify(async () => {
       const { onboardingData } = await this.send(companyId, entry);
       if (entry.action === EPostActionRq.ADD) void this.review.loadDocuments(onboardingData);
     });
@@ -63,16 +63,16 @@ export class OwnerSaves {
   saveEdit(
     companyId: number,
     owner: OnboardingShareholder,
-    edit: (now: OnboardingShareholder) => Partial<OnboardingShareholder>,
+    edit: (current: OnboardingShareholder) => Partial<OnboardingShareholder>,
   ): Promise<boolean> {
-    return this.tell(async () => {
+    return this.saveOrNotify(async () => {
       const { onboardingData } = await this.onboarding.getCompanyV4(companyId);
-      const now = onboardingData.shareholders?.find(({ id }) => isSameId(id, owner.id)) ?? owner;
-      await this.send(companyId, { action: EPostActionRq.UPDATE, data: { ...edit(now), id: owner.id } });
+      const current = onboardingData.shareholders?.find(({ id }) => isSameId(id, owner.id)) ?? owner;
+      await this.send(companyId, { action: EPostActionRq.UPDATE, data: { ...edit(current), id: owner.id } });
     });
   }
 
-  private async tell(save: () => Promise<void>): Promise<boolean> {
+  private async saveOrNotify(save: () => Promise<void>): Promise<boolean> {
     this.loader.setBusy();
     try {
       await save();
@@ -86,10 +86,10 @@ export class OwnerSaves {
   }
 
   /** Adds the result of a check to the owner in the store. */
-  take(companyId: number, id: OnboardingShareholder['id'], found: Partial<OnboardingShareholder>): void {
+  addCheckResult(companyId: number, id: OnboardingShareholder['id'], result: Partial<OnboardingShareholder>): void {
     const shareholders = this.review
       .record()
-      ?.shareholders?.map((one) => (isSameId(one.id, id) ? { ...one, ...found } : one));
+      ?.shareholders?.map((owner) => (isSameId(owner.id, id) ? { ...owner, ...result } : owner));
     this.review.change(companyId, { shareholders });
   }
 }

@@ -20,7 +20,7 @@ import { mayChangeCompany } from '../company.under.review';
 import { OwnerCheckComponent } from './owner-check.component';
 import { ownerName } from './owner.name';
 import { areDocumentsApproved, isShareholderApproved, showKYCChecks } from './owner.rules';
-import { OwnerSaves } from './owner.saves';
+import { OwnerSaver } from './owner.saves';
 
 /** The owners of the company, each with their own check. */
 @Component({
@@ -51,7 +51,7 @@ import { OwnerSaves } from './owner.saves';
       @for (owner of applicant().shareholders; track owner.id) {
         <app-check-row
           [heading]="nameOf(owner)"
-          [text]="standingOf(owner)"
+          [text]="summaryOf(owner)"
           [badge]="owner.isUBOApproved ? 'Approved' : 'Open'"
           [kind]="owner.isUBOApproved ? 'success' : 'warning'"
           [open]="shareholderAccordionMapper()[owner.id] ?? false"
@@ -74,10 +74,10 @@ export class UboCheckComponent {
   readonly applicant = input.required<OnboardingRecord>();
   readonly user = input.required<UserRecord>();
 
-  private readonly saves = inject(OwnerSaves);
-  private readonly forms = inject(OnboardingModalService);
+  private readonly ownerSaver = inject(OwnerSaver);
+  private readonly modals = inject(OnboardingModalService);
   private readonly panels = inject(PanelService);
-  private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
   protected readonly mayChange = mayChangeCompany();
   protected readonly types = EShareholderType;
   protected readonly actions = EPostActionRq;
@@ -85,12 +85,12 @@ export class UboCheckComponent {
   protected readonly shareholderAccordionMapper = signal<Readonly<Record<string, boolean>>>({});
   protected readonly nameOf = ownerName;
 
-  protected standingOf(owner: OnboardingShareholder): string {
+  protected summaryOf(owner: OnboardingShareholder): string {
     const identity = isShareholderApproved(owner) ? 'identity verified' : 'identity not verified';
     return [
       `${owner.percentOwnershipInCompany ?? 0}% of the company`,
       ...(showKYCChecks(owner) ? [identity] : []),
-      areDocumentsApproved(owner, this.stored().documentsV4) ? 'documents approved' : 'documents open',
+      areDocumentsApproved(owner, this.documentsState().documentsV4) ? 'documents approved' : 'documents open',
     ].join(', ');
   }
 
@@ -102,10 +102,10 @@ export class UboCheckComponent {
 
   saveShareholder(shareholderType: EShareholderType, action: EPostActionRq, shareholder?: OnboardingShareholder): void {
     const { companyId, company } = this.applicant();
-    this.forms.showShareholderForm({ action, shareholder, shareholderType, country: company?.country }, (entry) =>
+    this.modals.showShareholderForm({ action, shareholder, shareholderType, country: company?.country }, (entry) =>
       shareholder
-        ? this.saves.saveEdit(companyId, shareholder, (now) => filledOver(now, shareholder, entry.data))
-        : this.saves.saveShareholderAPI(entry, companyId),
+        ? this.ownerSaver.saveEdit(companyId, shareholder, (current) => filledOver(current, shareholder, entry.data))
+        : this.ownerSaver.saveShareholderAPI(entry, companyId),
     );
   }
 

@@ -25,7 +25,7 @@ import { UserDetailsWalletsComponent } from './user-details-wallets.component';
       }
       @case ('bank') {
         <app-bank-accounts isAdmin class="-mx-gutter" [overrideUser]="user()" [allowEdit]="mayChange" />
-        @if (seesRecipients) {
+        @if (canSeeRecipients) {
           <p class="mt-4 text-sm text-ink-soft">
             The accounts that this client pays are under
             <a class="br-link" routerLink="/admin/transactions/beneficiaries">Beneficiaries</a>.
@@ -42,7 +42,7 @@ export class UserDetailsAccountsComponent {
   readonly user = input.required<UserRecord>();
 
   protected readonly mayChange = mayChangeCompany();
-  protected readonly seesRecipients = inject(AppDataService).checkIfPermissionExist(
+  protected readonly canSeeRecipients = inject(AppDataService).checkIfPermissionExist(
     CorePermission.showBeneficiaryReview,
   );
   protected readonly kind = signal('wallets');

@@ -29,7 +29,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { mayChangeCompany } from '../company.under.review';
 
-const ALL = 'ALL';
+const ALL_MODES = 'ALL';
 
 /** A client's key figures and wallets. Clicking a wallet opens what operators can do with it. */
 @Component({
@@ -73,8 +73,8 @@ const ALL = 'ALL';
       <ng-template brColumn="Kind" phone="note" [of]="rows" let-row>
         <span class="inline-flex flex-wrap gap-1.5">
           <v-wallet-tags [wallet]="row" />
-          @if (freezes.of(row).at(0); as frozen) {
-            <span class="br-badge br-badge-error">{{ frozen.text }}</span>
+          @if (freezes.of(row).at(0); as freeze) {
+            <span class="br-badge br-badge-error">{{ freeze.text }}</span>
           }
         </span>
       </ng-template>
@@ -98,9 +98,9 @@ export class UserDetailsWalletsComponent {
   private readonly modals = inject(WalletModalService);
   private readonly panels = inject(PanelService);
   private readonly sharedPanels = inject(SharedPanels);
-  protected readonly adding = addingWallets((held, owner) => {
-    if (owner !== this.user().id) return;
-    this.modals.addWallet(held, `${owner}`);
+  protected readonly adding = addingWallets((wallets, ownerId) => {
+    if (ownerId !== this.user().id) return;
+    this.modals.addWallet(wallets, `${ownerId}`);
     this.modals.bsModalRef?.closed.subscribe(() => void this.list.load());
   });
   protected readonly mayChange = mayChangeCompany();
@@ -111,7 +111,9 @@ export class UserDetailsWalletsComponent {
   protected readonly list = rowsOf<number, Wallet>(
     () => this.user().id,
     (userRecordId, query) =>
-      firstValueFrom(this.wallets.getAllWallets({ userRecordId, walletAccountMode: ALL, ...query, searchQuery: '' })),
+      firstValueFrom(
+        this.wallets.getAllWallets({ userRecordId, walletAccountMode: ALL_MODES, ...query, searchQuery: '' }),
+      ),
     10,
   );
 

@@ -31,12 +31,12 @@ export class ObjectTreeComponent {
 
   protected readonly members = computed(() => {
     const value = this.value();
-    if (!isNested(value)) return [{ name: '', value: inWords(value), isNested: false, size: '' }];
-    return Object.entries(value).map(([name, own]) => ({
+    if (!isNested(value)) return [{ name: '', value: valueText(value), isNested: false, size: '' }];
+    return Object.entries(value).map(([name, memberValue]) => ({
       name: Array.isArray(value) ? `${Number(name) + 1}` : name,
-      value: isNested(own) ? own : inWords(own),
-      isNested: isNested(own),
-      size: isNested(own) ? `${Object.keys(own).length}` : '',
+      value: isNested(memberValue) ? memberValue : valueText(memberValue),
+      isNested: isNested(memberValue),
+      size: isNested(memberValue) ? `${Object.keys(memberValue).length}` : '',
     }));
   });
 }
@@ -44,7 +44,7 @@ export class ObjectTreeComponent {
 const isNested = (value: unknown): value is object =>
   typeof value === 'object' && !!value && Object.keys(value).length > 0;
 
-function inWords(value: unknown): string {
+function valueText(value: unknown): string {
   if (value === true) return 'Yes';
   if (value === false) return 'No';
   const text = typeof value === 'object' ? '' : `${value ?? ''}`;
