@@ -64,7 +64,7 @@ const states = [
           label="Search requests"
           placeholder="Reference, client or amount"
           [value]="text()"
-          (valueChange)="type($event)"
+          (valueChange)="updateText($event)"
         />
       </form>
       @if (text().trim() && text() !== params().searchQuery) {
@@ -127,7 +127,7 @@ export class TransferRequestFiltersComponent {
     void inject(WalletService).getCurrencies();
   }
 
-  protected type(text: string): void {
+  protected updateText(text: string): void {
     this.text.set(text);
     if (!text && this.params().searchQuery) this.search();
   }
