@@ -47,7 +47,7 @@ export interface Completion {
   choice: PayoutChoice;
   transactionID: string;
 }
-interface Completed {
+interface CompletionResult {
   request?: TransferRequest;
   record?: PaymentApproval;
 }
@@ -87,14 +87,14 @@ export class RequestActions {
     const isQueued = isQueuedMode(paymentMode) && paymentMode !== 'manual';
     const paymentFields = [paymentMode, currencyCloudWTR, null, flutterwaveBankCode, fcmbBankCode] as const;
     const message = 'Funds transfer request acknowledged';
-    const { request, record } = await this.money.run<Completed, SeenRequest>({
+    const { request, record } = await this.money.run<CompletionResult, SeenRequest>({
       record: ['request', id],
       check: async () => {
         if (!isQueued) return { id: (await Promise.all([this.recheck(id), recheckRecipient()]))[0] };
         const [seen, recipient] = await Promise.all([this.recheck(reference), recheckRecipient()]);
         return { reference: seen, recipient: recipient! };
       },
-      send: (seen, sendMoney): Promise<Completed> =>
+      send: (seen, sendMoney): Promise<CompletionResult> =>
         'reference' in seen
           ? sendMoney(this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode, code))
           : sendMoney(
