@@ -14,7 +14,7 @@ import { PanelService } from '@brio/panel.service';
   host: { class: 'flex flex-col gap-3 empty:hidden' },
   template: `
     @if (recipient().gone()) {
-      <br-banner kind="warning" role="alert" [text]="deletedText()" />
+      <br-banner kind="warning" role="alert" [text]="deleted()" />
     } @else if (recipient().failed()) {
       <br-banner
         kind="warning"
@@ -42,7 +42,7 @@ export class RecipientCheckComponent {
 
   private readonly panels = inject(PanelService);
 
-  protected readonly deletedText = computed(() =>
+  protected readonly deleted = computed(() =>
     `This recipient was deleted, so nothing can be paid to it. ${this.alternative()}`.trim(),
   );
   protected readonly warning = computed(() => warningOf(this.recipient().changes(), this.recipient().awaitsReview()));

@@ -41,7 +41,7 @@ interface CasePanel {
       @for (panel of panels; track panel.title) {
         <br-accordion-item
           [heading]="panel.title"
-          [open]="openPanel() === panel"
+          [open]="opened() === panel"
           (openChange)="loadTickets($event, panel)"
         >
           @if (failed()) {
@@ -53,14 +53,14 @@ interface CasePanel {
             />
           } @else if (tickets()?.length === 0) {
             <p class="text-ink-soft">No cases here.</p>
-          } @else if (openPanel() === panel) {
+          } @else if (opened() === panel) {
             <div class="flex h-140"><app-admin-tickets [tickets]="tickets()" /></div>
-            @if (total() > pageSize) {
+            @if (total() > size) {
               <br-pagination
                 class="py-3"
                 label="Pages of cases"
                 [page]="page()"
-                [pageSize]="pageSize"
+                [pageSize]="size"
                 [total]="total()"
                 (pageChange)="loadTickets(true, panel, $event)"
               />
@@ -86,12 +86,12 @@ export class TransactionBeneficiaryCasesComponent {
     { title: 'About this recipient at other clients', isExactMatch: true, includeOtherCompany: true },
     { title: 'About similar names at other clients', isExactMatch: false, includeOtherCompany: true },
   ];
-  protected readonly openPanel = signal<CasePanel | null>(null);
+  protected readonly opened = signal<CasePanel | null>(null);
   /** The cases of the open panel; `null` until they have loaded. */
   protected readonly tickets = signal<readonly SupportCase[] | null>(null);
   protected readonly total = signal(0);
   protected readonly page = signal(1);
-  protected readonly pageSize = 10;
+  protected readonly size = 10;
   protected readonly failed = signal(false);
   private latestRequest = 0;
 
@@ -103,7 +103,7 @@ export class TransactionBeneficiaryCasesComponent {
   }
 
   async loadTickets(isOpen: boolean, panel: CasePanel, page = 1): Promise<void> {
-    if (!isOpen) return this.openPanel() === panel ? void this.clear(null) : undefined;
+    if (!isOpen) return this.opened() === panel ? void this.clear(null) : undefined;
     const requestNumber = this.clear(panel, page);
     const { isExactMatch, includeOtherCompany } = panel;
     const entityFields = { entityReference: this.recipient.reference(), entityType: this.recipient.entityType() };
@@ -112,7 +112,7 @@ export class TransactionBeneficiaryCasesComponent {
       isExactMatch,
       includeOtherCompany,
       page,
-      customPageSize: this.pageSize,
+      customPageSize: this.size,
       listAll: false,
     };
     this.loader.setBusy();
@@ -131,10 +131,10 @@ export class TransactionBeneficiaryCasesComponent {
   }
 
   /** Clears the list. Pending responses will be ignored. */
-  private clear(openPanel: CasePanel | null, page = 1): number {
+  private clear(opened: CasePanel | null, page = 1): number {
     // Keep the pagination while another page of the same panel loads.
-    if (openPanel !== this.openPanel()) this.total.set(0);
-    this.openPanel.set(openPanel);
+    if (opened !== this.opened()) this.total.set(0);
+    this.opened.set(opened);
     this.tickets.set(null);
     this.page.set(page);
     this.failed.set(false);

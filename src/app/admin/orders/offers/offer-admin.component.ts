@@ -69,7 +69,7 @@ const setOrderActions = { bidder: SetBidderOrder, owner: SetOwnerOrder };
           </br-accordion-item>
         }
       </br-accordion>
-    } @else if (isBidOpen()) {
+    } @else if (isOpen()) {
       <p class="mt-3 text-ink-soft">Once the bid is accepted, the orders of both sides appear here.</p>
     } @else {
       <p class="mt-3 text-ink-soft">Nothing will be paid for this bid: it was not accepted.</p>
@@ -101,7 +101,7 @@ export class OfferAdminComponent {
     () => !!this.offer().internalOrderForBidderId || !!this.offer().internalOrderForOwnerId,
   );
   /** Whether the bid can still be accepted. */
-  protected readonly isBidOpen = computed(
+  protected readonly isOpen = computed(
     () => isOpenBid(this.offer()) && !bidEnd(this.offer(), this.offer().destinationOrder ?? this.order()),
   );
   protected readonly sides = computed(() => {

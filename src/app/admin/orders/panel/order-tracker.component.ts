@@ -65,7 +65,7 @@ export function trackerOf(order?: TrackedOrder | null, request?: TrackedRequest 
   return {
     titles: isRefunded ? titles.with(-1, refundTitle) : titles,
     step,
-    isPartlyRefunded: !!refund?.left,
+    isOpen: !!refund?.left,
     progress: Math.min((step * 100) / 3, 100),
   };
 }
@@ -89,8 +89,8 @@ export class OrderTrackerComponent {
 
   protected readonly tracker = computed(() => trackerOf(this.order(), this.request()));
   protected readonly statusTracker = computed(() => {
-    const { titles, step, isPartlyRefunded } = this.tracker();
-    const isFinished = step === titles.length - 1 && !isPartlyRefunded;
+    const { titles, step, isOpen } = this.tracker();
+    const isFinished = step === titles.length - 1 && !isOpen;
     return titles.map((title, index) => ({
       id: index,
       index,

@@ -295,7 +295,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       what: 'payment',
       shown: { state: (await this.shownPayment)?.state, pairs, queuedAction: null },
       read: async () => {
-        const queueCheck = this.queues.queuedAction({ id: this.id(), reference }, 'payout');
+        const queueCheck = this.queues.waiting({ id: this.id(), reference }, 'payout');
         const [current, queuedAction] = await Promise.all([this.read(), queueCheck]);
         return { ...current, queuedAction };
       },

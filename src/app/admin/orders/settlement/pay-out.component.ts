@@ -74,9 +74,9 @@ export class PayOutComponent {
   protected readonly accountTo = this.recipient.account;
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
   /** Whether the order can be paid out now, so that warnings about its payout matter. */
-  protected readonly isPayoutDue = computed(() => isReadyForPayout(this.shown()));
+  protected readonly isOpen = computed(() => isReadyForPayout(this.shown()));
   protected readonly recipientControls = computed((): AccountControls | null =>
-    this.settlement().mayWrite() && this.isPayoutDue() && !this.settlement().mayBeInQueue()
+    this.settlement().mayWrite() && this.isOpen() && !this.settlement().mayBeInQueue()
       ? {
           owner: ofClient(this.shown()),
           look: () => this.recheckRecipient(this.shown()),
@@ -130,7 +130,7 @@ export class PayOutComponent {
   readonly canPayOut = computed(
     () =>
       this.settlement().mayWrite() &&
-      this.isPayoutDue() &&
+      this.isOpen() &&
       this.settlement().canSettle() &&
       (!recipientIdOf(this.settlement().order()) ||
         !!this.accountTo() ||
@@ -167,7 +167,7 @@ export class PayOutComponent {
   readonly unavailableReason = computed(() => {
     const { routing } = this.settlement();
     if (!this.canPayOut() || this.isPayable()) return '';
-    if (routing.queuedAction()) return 'Waiting in the routing queue';
+    if (routing.waiting()) return 'Waiting in the routing queue';
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
     if (this.bankPayoutObstacle()) return this.bankPayoutObstacle()!;
     return routing.failed() ? 'It may be in the routing queue.' : '';
@@ -264,7 +264,7 @@ export class PayOutComponent {
 
   /** Applies the result: an order that was paid out, or a payout that is awaiting approval. */
   private applyResult(id: Order['id'], { order, record }: { order?: Order; record?: PaymentApproval }): void {
-    if (order) this.settlement().updateOrder(order);
+    if (order) this.settlement().take(order);
     if (!record || !this.settlement().isShown(id)) return;
     this.settlement().paymentApproval.set(record);
     // Queueing the payout settles its dispute.
@@ -281,7 +281,7 @@ export class PayOutComponent {
       });
     } catch (failure) {
       if (failure instanceof ConflictError && settlement.isShown(order.id)) {
-        if (current) settlement.updateOrder(current);
+        if (current) settlement.take(current);
         settlement.loadMovements();
         settlement.routing.reload();
       }

@@ -33,7 +33,7 @@ const tabs = [
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    @if (activeTab(); as active) {
+    @if (open(); as active) {
       <br-tabs flush class="shrink-0" label="Orders" [active]="active.id" (onSelect)="selectTab('' + $event.id)">
         @for (tab of tabs; track tab.id) {
           <br-tab [id]="tab.id" [heading]="tab.heading" />
@@ -86,7 +86,7 @@ export class ExchangeComponent {
     reference: this.reference(),
     queued: this.queued(),
   }));
-  protected readonly activeTab = computed(() => {
+  protected readonly open = computed(() => {
     const selection = this.selection();
     const tab = this.tabs.find(({ id }) => id === selection.tab) ?? this.tabs.at(0);
     return tab && { ...selection, ...tab };

@@ -71,7 +71,7 @@ const walletSide = (heading: string, wallet?: TransferWallet, owner = wallet?.us
         }
       </div>
       <app-tmreport asSection [data]="report()" />
-      @if (canOpen()) {
+      @if (isOpen()) {
         <br-button panelFooter [label]="'Open ' + kind().toLowerCase()" (onClick)="onOpen.emit()" />
       }
     </br-panel>
@@ -82,7 +82,7 @@ export class MonitoringReportComponent {
   /** "Order" or "Request". */
   readonly kind = input.required<string>();
   /** Whether the client still has an account, so that there is something to act on. */
-  readonly canOpen = input(true);
+  readonly isOpen = input(true);
   readonly onOpen = output();
 
   private readonly orders = inject(OrderService);

@@ -121,7 +121,7 @@ export class MonitoringComponent {
     const panel = this.panels.open(
       () => lazy(import('./monitoring-report.component')).then((m) => m.MonitoringReportComponent),
       {
-        inputs: { transaction, kind, canOpen: !!client?.id && !Company.isDeleted(client.company?.status) },
+        inputs: { transaction, kind, isOpen: !!client?.id && !Company.isDeleted(client.company?.status) },
         outputs: {
           onOpen: () => {
             panel.close();

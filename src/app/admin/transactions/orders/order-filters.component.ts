@@ -44,7 +44,7 @@ const reports = {
           label="Search orders"
           placeholder="Reference, client or amount"
           [value]="list.text()"
-          (valueChange)="updateText($event)"
+          (valueChange)="type($event)"
         />
       </form>
       @if (list.text().trim() && list.text() !== list.orderParams().searchQuery) {
@@ -58,7 +58,7 @@ export class OrderFiltersComponent {
 
   private readonly reportService = inject(ReportService);
 
-  protected updateText(text: string | null): void {
+  protected type(text: string | null): void {
     this.orderFilters().text.set(text ?? '');
     if (!text && this.orderFilters().orderParams().searchQuery) this.search();
   }

@@ -69,7 +69,7 @@ export class TransactionsListComponent {
     'strip-success': 'bg-success',
     'strip-black': 'bg-ink',
   };
-  protected readonly canOpen = ({ userRecord }: Order) => !Company.isDeleted(userRecord?.company?.status);
+  protected readonly isOpen = ({ userRecord }: Order) => !Company.isDeleted(userRecord?.company?.status);
 
   selectOrder(order: Order): void {
     this.open(order, false);
@@ -80,7 +80,7 @@ export class TransactionsListComponent {
   }
 
   private open(order: Order, notesView: boolean): void {
-    if (!this.canOpen(order)) return;
+    if (!this.isOpen(order)) return;
     const panel = this.operations.showTransactionSidePanel({ notesView });
     this.store.dispatch(setActiveOrder({ id: order.id }));
     // With another status or plan, the order may belong to another list.

@@ -154,14 +154,14 @@ export class AdminRequestDetailsComponent {
     read: async () => {
       const [request, isConversionHalf] = [this.request(), !!this.conversionAction()];
       const [queuedAction, order] = await Promise.all([
-        this.isPendingPayout() ? this.queues.queuedAction(request, 'payout') : null,
+        this.isPendingPayout() ? this.queues.waiting(request, 'payout') : null,
         isConversionHalf ? this.readOrderStatus(request.reference) : null,
       ]);
       return { queuedAction, orderState: '', ...order };
     },
     reload: () => {
       this.approval.reload();
-      this.orderStatus.reload();
+      this.order.reload();
       if (!this.page.destroyed) this.queueChanged.emit();
     },
   });
@@ -311,11 +311,11 @@ export class AdminRequestDetailsComponent {
   protected readonly conversionAction = computed(() =>
     (['take for order', 'pay from order'] as const).find((action) => !requestObstacle(this.request(), action)),
   );
-  protected readonly orderStatus = resource({
+  protected readonly order = resource({
     params: () => (this.conversionAction() ? this.version() : undefined),
     loader: () => this.readOrderStatus(this.request().reference),
   });
-  private readonly orderContext = computed(() => (this.orderStatus.hasValue() ? this.orderStatus.value() : {}));
+  private readonly orderContext = computed(() => (this.order.hasValue() ? this.order.value() : {}));
   protected readonly conversionObstacle = computed(() =>
     this.conversionAction()
       ? requestObstacle(this.request(), this.conversionAction()!, this.orderContext())
@@ -338,7 +338,7 @@ export class AdminRequestDetailsComponent {
   protected readonly stopActions = computed((): BrioMenuEntry[] => {
     const [request, isQueued] = [this.request(), this.isQueued()];
     const canDisputeConversion =
-      this.orderStatus.hasValue() && !requestObstacle(request, 'dispute for order', this.orderContext());
+      this.order.hasValue() && !requestObstacle(request, 'dispute for order', this.orderContext());
     const stopAction = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
       title,
       action,

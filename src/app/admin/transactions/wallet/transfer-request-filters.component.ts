@@ -64,7 +64,7 @@ const states = [
           label="Search requests"
           placeholder="Reference, client or amount"
           [value]="text()"
-          (valueChange)="updateText($event)"
+          (valueChange)="type($event)"
         />
       </form>
       @if (text().trim() && text() !== params().searchQuery) {
@@ -127,7 +127,7 @@ export class TransferRequestFiltersComponent {
     void inject(WalletService).getCurrencies();
   }
 
-  protected updateText(text: string): void {
+  protected type(text: string): void {
     this.text.set(text);
     if (!text && this.params().searchQuery) this.search();
   }

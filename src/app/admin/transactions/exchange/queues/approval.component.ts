@@ -39,8 +39,8 @@ import { underlyingRecordOf, queueObstacleOf } from './payout.stop';
       <span panelStatus [class]="status().badge">{{ status().name }}</span>
       <app-payout-facts
         [approval]="payout"
-        [paymentReference]="underlyingRecord.value()?.paymentReference"
-        [isReferenceUnread]="underlyingRecord.isReferenceUnread()"
+        [paymentReference]="subject.value()?.paymentReference"
+        [isReferenceUnread]="subject.isReferenceUnread()"
       />
       @if (payout.status === 'pending') {
         <app-recipient-check
@@ -68,7 +68,7 @@ import { underlyingRecordOf, queueObstacleOf } from './payout.stop';
             [label]="'Approve ' + amount()"
             [busy]="runningAction() === 'accept'"
             [disabled]="
-              busy() || underlyingRecord.loading() || !account.account() || account.awaitsReview() || !!queueObstacle()
+              busy() || subject.loading() || !account.account() || account.awaitsReview() || !!queueObstacle()
             "
             (onClick)="accept()"
           />
@@ -112,8 +112,8 @@ export class ApprovalComponent {
   protected readonly account = checkedRecipient(() =>
     this.shown().status === 'pending' ? this.shown().account?.id : undefined,
   );
-  protected readonly underlyingRecord = underlyingRecordOf(this.shown);
-  protected readonly queueObstacle = computed(() => queueObstacleOf(this.shown(), this.underlyingRecord.value()));
+  protected readonly subject = underlyingRecordOf(this.shown);
+  protected readonly queueObstacle = computed(() => queueObstacleOf(this.shown(), this.subject.value()));
   private readonly fraud = rxResource({
     params: () => (this.shown().status === 'pending' ? this.shown().reference : undefined),
     stream: ({ params }) => this.orders.getFraudOrderById(params),
@@ -121,7 +121,7 @@ export class ApprovalComponent {
   protected readonly warning = computed(() => {
     if (this.shown().status !== 'pending') return '';
     const isFraud = this.fraud.hasValue() && !!this.fraud.value().fraudOrder;
-    const warnings = [cautionOf(this.shown().userRecord?.company, isFraud), this.underlyingRecord.value()?.warning];
+    const warnings = [cautionOf(this.shown().userRecord?.company, isFraud), this.subject.value()?.warning];
     return warnings.filter(Boolean).join(' ');
   });
 
@@ -158,7 +158,7 @@ export class ApprovalComponent {
   }
 
   private denialSummary(): string {
-    const [payout, underlyingRecord] = [this.shown(), this.underlyingRecord.value()];
+    const [payout, underlyingRecord] = [this.shown(), this.subject.value()];
     const { reference } = payout;
     if (!underlyingRecord)
       return `${payoutText(payout)} will not be paid out from this queue. See ${reference} for what to do next.`;

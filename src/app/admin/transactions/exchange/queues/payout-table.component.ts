@@ -65,7 +65,7 @@ export class PayoutTableComponent {
     })),
   );
   /** Heading of a list that is empty and filtered by status alone, such as "No pending payouts in the last 4 days". */
-  protected readonly emptyHeading = computed(() => {
+  protected readonly none = computed(() => {
     const { filter } = this.params();
     return `No ${filter === 'all' ? '' : `${filter} `}payouts in the last 4 days`;
   });
