@@ -59,7 +59,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
         [hint]="selectedBank() === none ? 'None of the partner’s banks has the same name as this account’s bank.' : ''"
         [options]="options()"
         [value]="selectedBank() === none ? null : selectedBank()"
-        (valueChange)="choose($event)"
+        (valueChange)="selectBank($event)"
       />
     }
   `,
@@ -77,9 +77,9 @@ export class AccountDetailComponent {
 
   private readonly panels = inject(RecipientModalService);
   private readonly toaster = inject(ToasterService);
-  private readonly isLeft = watchPageLeave();
-  private readonly opening = oneAtATime();
-  protected readonly busy = this.opening.busy;
+  private readonly hasLeftPage = watchPageLeave();
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
   private readonly router = inject(Router);
   private readonly store = inject(Store);
   private readonly config = this.store.selectSignal(getConfig);
@@ -92,14 +92,14 @@ export class AccountDetailComponent {
     if (this.isFCMB() && fcmbBankList?.length)
       return fcmbBankList.map(({ BankName: name, Code: code }) => ({ name, code }));
     if (!this.isFlutterwave()) return [];
-    const ofCountry = flutterwaveBankList?.find(({ country }) => country === this.account()?.beneficiaryCountryCode);
-    return (ofCountry?.Banks ?? []).map(({ Name: name, Code: code }) => ({ name, code }));
+    const countryBanks = flutterwaveBankList?.find(({ country }) => country === this.account()?.beneficiaryCountryCode);
+    return (countryBanks?.Banks ?? []).map(({ Name: name, Code: code }) => ({ name, code }));
   });
   protected readonly options = computed(() =>
     this.banks().map(({ name, code }) => ({ name: name ?? code, value: code })),
   );
   /** The bank is matched again if the account's number, bank or code changes, even if it's the same account. */
-  private readonly ground = computed(
+  private readonly matchedFields = computed(
     () => {
       const { id, accountNumber, nationalId, bankName } = this.account() ?? {};
       return { id, accountNumber, nationalId, bankName, banks: this.banks() };
@@ -107,12 +107,12 @@ export class AccountDetailComponent {
     { equal: isAlike },
   );
   protected readonly selectedBank = linkedSignal<string | number>(() => {
-    const { nationalId, bankName, banks } = this.ground();
-    const own = bankName?.toLowerCase();
+    const { nationalId, bankName, banks } = this.matchedFields();
+    const accountBankName = bankName?.toLowerCase();
     // "Access Bank" is also part of "Access Bank (Diamond)", so the longest match wins.
     const [closest] = banks
-      .filter(({ name }) => !!name && own?.includes(name.toLowerCase()))
-      .sort((one, other) => other.name!.length - one.name!.length);
+      .filter(({ name }) => !!name && accountBankName?.includes(name.toLowerCase()))
+      .sort((a, b) => b.name!.length - a.name!.length);
     return (banks.find(({ code }) => code === nationalId) ?? closest)?.code ?? NONE;
   });
 
@@ -123,13 +123,13 @@ export class AccountDetailComponent {
   });
 
   constructor() {
-    let told: string | number = NONE;
+    let emittedCode: string | number = NONE;
     effect(() => {
       // Makes a reloaded account emit the code again.
       this.account();
       const code = this.selectedBank();
-      if (this.banks().length || code !== told) untracked(() => this.bankChange());
-      told = code;
+      if (this.banks().length || code !== emittedCode) untracked(() => this.bankChange());
+      emittedCode = code;
     });
   }
 
@@ -152,10 +152,10 @@ export class AccountDetailComponent {
   private async change(open: (account: Recipient, controls: AccountControls) => void): Promise<void> {
     const [account, controls] = [this.account(), this.showControls()];
     if (!account || !controls) return;
-    await this.opening.run(async () => {
+    await this.action.run(async () => {
       try {
         await controls.look?.();
-        if (!this.isLeft() && isSameId(account.id, this.account()?.id)) open(account, controls);
+        if (!this.hasLeftPage() && isSameId(account.id, this.account()?.id)) open(account, controls);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
@@ -171,7 +171,7 @@ export class AccountDetailComponent {
     void this.router.navigate(['/profile/wallets'], { queryParams });
   }
 
-  protected choose(code: string | null): void {
+  protected selectBank(code: string | null): void {
     this.selectedBank.set(code ?? NONE);
   }
 

@@ -16,7 +16,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { isMonth, recentMonths } from './recent.months';
 import { VirtualAccountRequests } from './virtual-account.requests';
 
-const failed = (failure: unknown) => connectionErrorOr(failure, 'Error occurred while loading statement.');
+const errorText = (failure: unknown) => connectionErrorOr(failure, 'Error occurred while loading statement.');
 
 /** Downloads a month's bank statement. For multi-currency accounts, the bank prepares it later and it's then listed here. */
 @Component({
@@ -49,14 +49,14 @@ const failed = (failure: unknown) => connectionErrorOr(failure, 'Error occurred 
         <p role="alert" class="mt-2 text-error">{{ messageOf(failure) }}</p>
       } @else {
         <ul class="mt-2 divide-y divide-line">
-          @for (one of downloadableStatements(); track one.key) {
+          @for (statement of downloadableStatements(); track statement.key) {
             <li class="flex items-center gap-2 py-1">
-              <span class="min-w-0 flex-1 wrap-anywhere">{{ one.key }}</span>
+              <span class="min-w-0 flex-1 wrap-anywhere">{{ statement.key }}</span>
               <br-icon-button
                 icon="download"
-                [label]="'Open ' + one.key"
+                [label]="'Open ' + statement.key"
                 [disabled]="action.busy()"
-                (onClick)="open(one.key)"
+                (onClick)="open(statement.key)"
               />
             </li>
           } @empty {
@@ -97,8 +97,8 @@ export class AccountStatementComponent {
     const [account, month] = [this.account(), this.statementDate()];
     return this.run(async () => {
       if (!account.isMCCY) return this.requests.statement(account, month);
-      const [year, place, code] = [month.getFullYear(), month.getMonth() + 1, account.currency.currencyName];
-      await this.wallets.listMccyVirtualAccountStatement(year, place, code, account.iban ?? '');
+      const [year, monthNumber, code] = [month.getFullYear(), month.getMonth() + 1, account.currency.currencyName];
+      await this.wallets.listMccyVirtualAccountStatement(year, monthNumber, code, account.iban ?? '');
       this.toaster.success('Request has been sent, download link will be added below soon.');
     });
   }
@@ -107,18 +107,18 @@ export class AccountStatementComponent {
     return this.run(() =>
       this.tabs.openFile(
         async () => (await firstValueFrom(this.documents.download(null, null, key, 'bankStatement'))).link,
-        { missing: 'No Document Found', failed },
+        { missing: 'No Document Found', failed: errorText },
       ),
     );
   }
 
-  private run(act: () => Promise<void>): Promise<void> {
+  private run(task: () => Promise<void>): Promise<void> {
     return this.action.run(async () => {
       this.loader.setBusy();
       try {
-        await act();
+        await task();
       } catch (failure) {
-        this.toaster.error(failed(failure));
+        this.toaster.error(errorText(failure));
       } finally {
         this.loader.unsetBusy();
       }

@@ -10,7 +10,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
-import { type AccountStanding, VirtualAccountRequests } from './virtual-account.requests';
+import { type AccountState, VirtualAccountRequests } from './virtual-account.requests';
 
 type Question = Omit<CodedConfig, 'callback'>;
 
@@ -18,7 +18,9 @@ type Question = Omit<CodedConfig, 'callback'>;
 function accountQuestions(account: PartnerAccount, balance: number | null) {
   const { name, accountReference, iban, accountNumber, currency } = account;
   const client = clientOf(account);
-  const named = [name || accountReference, client && client !== name && `of ${client}`].filter(Boolean).join(' ');
+  const accountLabel = [name || accountReference, client && client !== name && `of ${client}`]
+    .filter(Boolean)
+    .join(' ');
   const number = accountNumberText(iban || accountNumber) || accountReference;
   const about =
     balance === null
@@ -27,7 +29,7 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
   return {
     close: {
       text: 'close this account permanently',
-      heading: `Close ${named}?`,
+      heading: `Close ${accountLabel}?`,
       about,
       verb: 'Close account',
       cancelLabel: 'Keep account',
@@ -35,14 +37,14 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
     },
     reopen: {
       text: 'reopen this account',
-      heading: `Reopen ${named}?`,
+      heading: `Reopen ${accountLabel}?`,
       about,
       verb: 'Reopen account',
       cancelLabel: 'Leave it closed',
     },
     delete: {
       text: 'delete this account',
-      heading: `Delete ${named}?`,
+      heading: `Delete ${accountLabel}?`,
       about,
       verb: 'Delete account',
       cancelLabel: 'Keep account',
@@ -52,7 +54,7 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
 }
 
 /** Whether the account is open afterwards; `undefined` if it no longer exists. */
-const outcomes = { close: false, reopen: true, delete: undefined };
+const isOpenAfterwards = { close: false, reopen: true, delete: undefined };
 
 /**
  * Lets operators close, reopen or delete a bank account. `changed` gets `true` if that succeeded or the account no longer exists,
@@ -61,51 +63,51 @@ const outcomes = { close: false, reopen: true, delete: undefined };
 export function accountDecisions(
   account: Signal<PartnerAccount>,
   balance: WritableSignal<number | null>,
-  changed: (isOver: boolean) => void,
+  changed: (isFinished: boolean) => void,
 ) {
   const requests = inject(VirtualAccountRequests);
   const confirmation = inject(ConfirmationModalService);
   const toaster = inject(ToasterService);
   const page = inject(DestroyRef);
   const action = onceOnly();
-  const tell = (isOver: boolean) => page.destroyed || changed(isOver);
+  const notify = (isFinished: boolean) => page.destroyed || changed(isFinished);
   const status = linkedSignal(() => account().status);
-  const look = (asked: PartnerAccount, shown: AccountStanding) =>
-    ensureUnchanged(asked.id, {
+  const recheck = (shownAccount: PartnerAccount, shown: AccountState) =>
+    ensureUnchanged(shownAccount.id, {
       what: 'account',
       shown,
-      read: () => requests.standing(asked),
-      on: (one) => [one.status, one.balance],
-      show: (now) => {
-        if (now && isSameId(asked.id, account().id)) {
-          status.set(now.status);
-          balance.set(now.balance);
+      read: () => requests.currentState(shownAccount),
+      on: (current) => [current.status, current.balance],
+      show: (current) => {
+        if (current && isSameId(shownAccount.id, account().id)) {
+          status.set(current.status);
+          balance.set(current.balance);
         }
-        tell(!now);
+        notify(!current);
       },
     });
-  const asking = (deed: keyof typeof outcomes, told: string): CodedConfig => {
-    const [asked, shown] = [account(), { status: status(), balance: balance() }];
+  const confirmationOf = (decision: keyof typeof isOpenAfterwards, told: string): CodedConfig => {
+    const [shownAccount, shown] = [account(), { status: status(), balance: balance() }];
     const callback = async (code: ConfirmationCode) => {
       await action.run<unknown, Seen<PartnerAccount['id']>>({
-        record: ['bank account', asked.id],
-        check: () => look(asked, shown),
-        send: (id) => requests[deed](id, code),
+        record: ['bank account', shownAccount.id],
+        check: () => recheck(shownAccount, shown),
+        send: (id) => requests[decision](id, code),
         doneByAnyone: async () => {
-          const now = await requests.standing(asked);
-          return (now && isAccountOpen(now)) === outcomes[deed] || undefined;
+          const current = await requests.currentState(shownAccount);
+          return (current && isAccountOpen(current)) === isOpenAfterwards[decision] || undefined;
         },
         told,
       });
-      tell(true);
+      notify(true);
       toaster.success(told);
     };
-    return { ...accountQuestions(asked, shown.balance)[deed], callback };
+    return { ...accountQuestions(shownAccount, shown.balance)[decision], callback };
   };
   return {
     isClosed: computed(() => !isAccountOpen({ status: status() })),
-    showCloseAccountModal: () => confirmation.showWithCode(asking('close', 'Account Permanently Closed')),
-    showOpenAccountModal: () => confirmation.showWithCode(asking('reopen', 'Account Reopened')),
-    deleteAdminAccountDialog: () => confirmation.showWithCode(asking('delete', 'Account Deleted')),
+    showCloseAccountModal: () => confirmation.showWithCode(confirmationOf('close', 'Account Permanently Closed')),
+    showOpenAccountModal: () => confirmation.showWithCode(confirmationOf('reopen', 'Account Reopened')),
+    deleteAdminAccountDialog: () => confirmation.showWithCode(confirmationOf('delete', 'Account Deleted')),
   };
 }

@@ -33,13 +33,13 @@ it("doesn't keep the previous recipient's bank for the next payout", async () =>
   const account = (id: number, bankName?: string) =>
     ({ id, bankName, beneficiaryCountryCode: 'NG', representativeName: 'Ada' }) as Recipient;
   const fixture = TestBed.createComponent(AccountDetailComponent);
-  const told: unknown[] = [];
-  fixture.componentInstance.onBankChange.subscribe((code) => told.push(code));
+  const emittedCodes: unknown[] = [];
+  fixture.componentInstance.onBankChange.subscribe((code) => emittedCodes.push(code));
   const show = async (shown: Recipient) => {
-    told.length = 0;
+    emittedCodes.length = 0;
     fixture.componentRef.setInput('account', shown);
     await fixture.whenStable();
-    return [...told];
+    return [...emittedCodes];
   };
   fixture.componentRef.setInput('isFlutterwave', true);
   expect(await show(account(1, 'GT BANK PLC'))).toEqual([]);
@@ -50,7 +50,7 @@ it("doesn't keep the previous recipient's bank for the next payout", async () =>
   ];
   TestBed.inject(Store).dispatch(SetFlutterWaveBankList({ country: 'NG', Banks }));
   await fixture.whenStable();
-  expect(told).toEqual(['058']);
+  expect(emittedCodes).toEqual(['058']);
   expect(await show(account(1, 'GT BANK PLC'))).toEqual(['058']);
   expect(await show(account(1, 'GT BANK (SAVINGS) PLC'))).toEqual(['063']);
   // The account has moved to another bank. Its code counts, as the name may not have been corrected yet.

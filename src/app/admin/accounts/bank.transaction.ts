@@ -19,9 +19,9 @@ const directions: Record<string, string> = { CRDT: 'Pay in', DBIT: 'Pay out' };
 export function getTransactionType(transaction: AnyBankTransaction): string {
   const { requestedPaymentMethod, currency, reference, transactionReference, debitCreditCode } = transaction;
   if (requestedPaymentMethod) return requestedPaymentMethod === 'Wire Payment' ? 'Pay out' : 'Wallet Topup';
-  const known = currency ? reference : transactionReference;
-  if (!known) return 'NA';
-  return kinds[known.slice(0, 2)] ?? directions[debitCreditCode ?? ''] ?? 'NA';
+  const bookedReference = currency ? reference : transactionReference;
+  if (!bookedReference) return 'NA';
+  return kinds[bookedReference.slice(0, 2)] ?? directions[debitCreditCode ?? ''] ?? 'NA';
 }
 
 interface Identification {
@@ -34,6 +34,6 @@ export function getCounterpartDetails(identification?: Identification | string |
   if (!identification || typeof identification === 'string') return '-NA-';
   const { accountNumber, sortCode, accountIdentifiers } = identification;
   if (accountNumber && sortCode)
-    return `${accountNumber}, ${[0, 2, 4].map((at) => sortCode.slice(at, at + 2)).join('-')}`;
+    return `${accountNumber}, ${[0, 2, 4].map((start) => sortCode.slice(start, start + 2)).join('-')}`;
   return accountIdentifiers?.[0]?.identifier ?? '-NA-';
 }

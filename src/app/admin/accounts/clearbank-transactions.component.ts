@@ -16,7 +16,7 @@ import { type AnyBankTransaction, getCounterpartDetails, getTransactionType } fr
 import { isMonth, recentMonths } from './recent.months';
 import { VirtualAccountRequests } from './virtual-account.requests';
 
-const party = new ClearBankDetailPipe();
+const detailPipe = new ClearBankDetailPipe();
 /** By `debitCreditCode`, which not every record has. */
 const directions = { CRDT: 'in', DBIT: 'out' } as const;
 
@@ -55,15 +55,15 @@ const directions = { CRDT: 'in', DBIT: 'out' } as const;
       <br-skeleton rows="4" />
     } @else {
       <ul class="divide-y divide-line">
-        @for (one of rows(); track $index) {
+        @for (row of rows(); track $index) {
           <li class="py-2">
             <div class="flex items-baseline gap-x-4">
-              <p class="min-w-0 flex-1 font-bold wrap-anywhere">{{ one.name }}</p>
-              <br-amount [text]="one.amount" [code]="one.code" [direction]="one.direction" />
+              <p class="min-w-0 flex-1 font-bold wrap-anywhere">{{ row.name }}</p>
+              <br-amount [text]="row.amount" [code]="row.code" [direction]="row.direction" />
             </div>
             <p class="flex flex-wrap justify-between gap-x-4 text-sm text-ink-soft">
-              <span class="wrap-anywhere">{{ one.details }}</span>
-              <span class="ml-auto">{{ one.type }}, {{ one.time | formatTime: 'day' }}</span>
+              <span class="wrap-anywhere">{{ row.details }}</span>
+              <span class="ml-auto">{{ row.type }}, {{ row.time | formatTime: 'day' }}</span>
             </p>
           </li>
         }
@@ -90,18 +90,20 @@ export class ClearbankTransactionsComponent {
   );
 
   protected readonly rows = computed(() =>
-    (this.list.rows() ?? []).map((one) => {
-      const known = one as BankTransaction;
-      const amount = one.amount as BankTransaction['amount'] | number | string | undefined;
-      const isSplit = typeof amount === 'object';
+    (this.list.rows() ?? []).map((transaction) => {
+      const bankTransaction = transaction as BankTransaction;
+      const amount = transaction.amount as BankTransaction['amount'] | number | string | undefined;
+      const isObject = typeof amount === 'object';
       return {
-        type: getTransactionType(one),
-        name: party.transform(known, 'descriptor') as string,
-        details: accountNumberText(getCounterpartDetails(party.transform(known, 'counterpartDetails') as object)),
-        amount: amountText(isSplit ? amount.instructedAmount : amount),
-        code: (isSplit ? amount.currency : undefined) ?? one.currency,
-        direction: one.debitCreditCode && directions[one.debitCreditCode],
-        time: one.transactionTime,
+        type: getTransactionType(transaction),
+        name: detailPipe.transform(bankTransaction, 'descriptor') as string,
+        details: accountNumberText(
+          getCounterpartDetails(detailPipe.transform(bankTransaction, 'counterpartDetails') as object),
+        ),
+        amount: amountText(isObject ? amount.instructedAmount : amount),
+        code: (isObject ? amount.currency : undefined) ?? transaction.currency,
+        direction: transaction.debitCreditCode && directions[transaction.debitCreditCode],
+        time: transaction.transactionTime,
       };
     }),
   );

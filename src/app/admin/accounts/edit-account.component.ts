@@ -21,17 +21,17 @@ export class EditAccountComponent {
 
   protected readonly rows = computed((): DetailRow[] => {
     const [account, currency] = [this.account(), this.currency()];
-    const { beneficiaryAddress, beneficiaryCity, beneficiaryPostcode, ...known } = account;
-    const lines: [string, string | null | undefined][] = [
+    const { beneficiaryAddress, beneficiaryCity, beneficiaryPostcode, ...accountFields } = account;
+    const entries: [string, string | null | undefined][] = [
       ['Account name', AccountUtils.getTitle(account)],
-      ['Account number', known.accountNumber],
-      [bankCodeName({ ...known, currency: currency ?? known.currency }), known.nationalId],
-      ['Bank name', known.bankName],
-      ['Currency', currency?.currencyName ?? known.currency?.currencyName],
+      ['Account number', accountFields.accountNumber],
+      [bankCodeName({ ...accountFields, currency: currency ?? accountFields.currency }), accountFields.nationalId],
+      ['Bank name', accountFields.bankName],
+      ['Currency', currency?.currencyName ?? accountFields.currency?.currencyName],
       ['Address', [beneficiaryAddress, beneficiaryCity, beneficiaryPostcode].filter(Boolean).join(', ')],
-      ['Country', known.country ?? known.beneficiaryCountryCode],
+      ['Country', accountFields.country ?? accountFields.beneficiaryCountryCode],
       ['Reference', this.reference()],
     ];
-    return lines.flatMap(([key, value]) => (value ? [{ key, value, copied: true }] : []));
+    return entries.flatMap(([key, value]) => (value ? [{ key, value, copied: true }] : []));
   });
 }

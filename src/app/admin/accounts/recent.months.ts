@@ -6,10 +6,10 @@ const MONTHS = 24;
 /** Options for a select, starting with the current month. */
 export function recentMonths() {
   const latest = startOfMonth(today());
-  return Array.from({ length: MONTHS }, (_, back) => {
-    const value = addMonths(latest, -back);
+  return Array.from({ length: MONTHS }, (_, monthsAgo) => {
+    const value = addMonths(latest, -monthsAgo);
     return { name: format(value, 'MMMM yyyy'), value };
   });
 }
 
-export const isMonth = (one: Date, other?: Date | null) => !!other && isSameMonth(one, other);
+export const isMonth = (a: Date, b?: Date | null) => !!b && isSameMonth(a, b);

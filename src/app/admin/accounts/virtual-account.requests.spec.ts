@@ -11,14 +11,14 @@ it('reads a statement of 120 payments to the end, although the bank returns no t
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const payments = Array.from(
     { length: 120 },
-    (_, place) => ({ transactionReference: `WR-${place}` }) as BankTransaction,
+    (_, index) => ({ transactionReference: `WR-${index}` }) as BankTransaction,
   );
-  const ask = vi
+  const spy = vi
     .spyOn(TestBed.inject(WalletService), 'listVirtualAccountTransactions')
     .mockImplementation(async (_, page, size) => ({
       transactions: { transactions: payments.slice((page - 1) * size, page * size) },
     }));
   const account = { id: 7, accountReference: 'BA-7', currency: { currencyName: 'GBP' } } as BankAccount;
   expect(await fetchAllRows(TestBed.inject(VirtualAccountRequests).all(account))).toEqual(payments);
-  expect(ask).toHaveBeenCalledTimes(4);
+  expect(spy).toHaveBeenCalledTimes(4);
 });

@@ -18,14 +18,14 @@ import { now } from '@brio/now';
 
 const DAY = 24 * 60 * 60 * 1000;
 
-export type AccountStanding = Pick<BankAccount, 'status'> & { balance: number | null };
+export type AccountState = Pick<BankAccount, 'status'> & { balance: number | null };
 
 /** Operators' requests about virtual accounts. */
 @Service()
 export class VirtualAccountRequests {
   private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
-  private readonly check = inject(RecipientCheck);
+  private readonly recipientCheck = inject(RecipientCheck);
   private readonly checkDuplicates = duplicateCheck();
 
   /** Returns transactions of the month that contains `day`. */
@@ -68,30 +68,33 @@ export class VirtualAccountRequests {
     recipient: Recipient,
     show: (current: Recipient | undefined) => void,
   ): MoneyAction<{ id?: number }, Seen<Recipient>> {
-    const made = () => fetchAllRows((page) => this.wallets.getVirtualAccountRequests(accountId, page));
+    const listRequests = () => fetchAllRows((page) => this.wallets.getVirtualAccountRequests(accountId, page));
     return {
       what: ['withdraw from', accountId, amount, recipient.id],
       check: async () => {
         await this.checkDuplicates(accountId, {
           what: 'account',
           like: async () =>
-            (await made()).filter((one) => isSameId(one.recipient, recipient.id) && Number(one.amount) === amount),
+            (await listRequests()).filter(
+              (request) => isSameId(request.recipient, recipient.id) && Number(request.amount) === amount,
+            ),
           by: ({ id }) => id,
           at: ({ createdAt }) => createdAt,
           deed: () => `The same withdrawal was requested`,
         });
-        return this.check.confirm(recipient, ofClient({ userRecordId }), show);
+        return this.recipientCheck.confirm(recipient, ofClient({ userRecordId }), show);
       },
-      send: (seen, move) => move(this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen })),
-      existing: made,
+      send: (seen, sendMoney) =>
+        sendMoney(this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen })),
+      existing: listRequests,
       sent: { amount, accountId, recipient: recipient.id },
       told: 'Withdraw request submitted',
     };
   }
 
   /** Returns the current status and balance (`null` if unknown), or `undefined` if the account was deleted. */
-  async standing(shown: BankAccount): Promise<AccountStanding | undefined> {
-    const answers = [
+  async currentState(shown: BankAccount): Promise<AccountState | undefined> {
+    const requests = [
       firstValueFrom(this.admin.virtualAccountDetails(shown.id)).catch((failure) => {
         if (!isNotFound(failure)) throw failure;
         return undefined;
@@ -101,8 +104,8 @@ export class VirtualAccountRequests {
         return null;
       }),
     ] as const;
-    const [answer, balance] = await Promise.all(answers);
-    return answer && { status: answer.account.status ?? shown.status, balance };
+    const [details, balance] = await Promise.all(requests);
+    return details && { status: details.account.status ?? shown.status, balance };
   }
 
   close(id: Seen<BankAccount['id']>, code: ConfirmationCode): Promise<unknown> {

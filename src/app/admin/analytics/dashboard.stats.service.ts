@@ -8,7 +8,7 @@ import { endpoint } from '@app/core/requests/endpoints';
 import { environment } from '@env';
 
 /** `total` is ignored if `length` is 0 or missing. */
-export interface StatsAnswer<T> {
+export interface StatsResponse<T> {
   items?: T;
   metadata?: { total: number; length?: number };
 }
@@ -30,18 +30,18 @@ export type InvestorFigures = Partial<
   >
 >;
 
-export const totalOf = ({ metadata }: StatsAnswer<unknown>): number => (metadata?.length ? metadata.total : 0);
+export const totalOf = ({ metadata }: StatsResponse<unknown>): number => (metadata?.length ? metadata.total : 0);
 
 /** Requests the figures of the operators' dashboards. */
 @Service()
 export class DashboardStatsService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  getFilteredReminders<T>(query: object): Observable<StatsAnswer<PageRows<T>> & { items: PageRows<T> }> {
+  getFilteredReminders<T>(query: object): Observable<StatsResponse<PageRows<T>> & { items: PageRows<T> }> {
     return this.api.list(agreedOperatorEndpoints.statistics.reminders, query);
   }
 
-  getDateBasedDashboardStats<T>(query: object, action: string): Observable<StatsAnswer<T>> {
+  getDateBasedDashboardStats<T>(query: object, action: string): Observable<StatsResponse<T>> {
     return this.api.get(endpoint(agreedOperatorEndpoints.statistics.dashboard, { action }), query);
   }
 

@@ -94,14 +94,14 @@ export class AdminClearbankAccountCardComponent {
     () => !!this.recipient() && (readTypedAmount(this.withdrawAmount()) ?? 0) > 0,
   );
 
-  private shown?: BankAccount['id'];
+  private shownId?: BankAccount['id'];
 
   constructor() {
     effect(() => {
       const { id } = this.account();
-      if (id !== this.shown) untracked(() => this.empty(id));
+      if (id !== this.shownId) untracked(() => this.reset(id));
     });
-    inject(DestroyRef).onDestroy(() => (this.shown = undefined));
+    inject(DestroyRef).onDestroy(() => (this.shownId = undefined));
   }
 
   toggle(): void {
@@ -121,10 +121,10 @@ export class AdminClearbankAccountCardComponent {
     const account = this.account();
     try {
       const balance = await this.requests.balance(account);
-      if (account.id === this.shown) this.balance.set(balance);
+      if (account.id === this.shownId) this.balance.set(balance);
     } catch (failure) {
       const isUnknown = messageOf(failure).includes('404') || (failure as { status?: number }).status === 404;
-      if (account.id === this.shown)
+      if (account.id === this.shownId)
         this.toaster.error(isUnknown ? 'Account does not exist' : 'Error loading balance for this account');
     }
   }
@@ -166,10 +166,10 @@ export class AdminClearbankAccountCardComponent {
       await this.money.run(
         // The recipients are the operator's own, even if the account belongs to a client, so no client is passed.
         this.requests.withdrawal({ id: account.id }, amount, recipient, (current) => {
-          if (!current && account.id === this.shown) this.recipient.set(null);
+          if (!current && account.id === this.shownId) this.recipient.set(null);
         }),
       );
-      if (account.id !== this.shown) return;
+      if (account.id !== this.shownId) return;
       this.toaster.success('Withdraw request submitted');
       this.recipient.set(null);
       this.withdrawAmount.set('');
@@ -182,8 +182,8 @@ export class AdminClearbankAccountCardComponent {
     }
   }
 
-  private empty(id: BankAccount['id']): void {
-    this.shown = id;
+  private reset(id: BankAccount['id']): void {
+    this.shownId = id;
     this.balance.set(null);
     this.recipient.set(null);
     this.withdrawAmount.set('');

@@ -61,13 +61,13 @@ import { OnboardingTrackerComponent } from './onboarding-tracker.component';
             <app-client-details [permissions]="permissions()" [adminBeneficiariesView]="adminBeneficiariesView()" />
           }
           @case ('notes') {
-            @if (may.writeNotes) {
+            @if (can.writeNotes) {
               <app-quick-notes entity="user" [entityId]="user.id" [entityReference]="reference" />
             }
             <app-admin-notes entity="user" [entityId]="user.id" />
           }
           @case ('messages') {
-            @if (may.writeMessages) {
+            @if (can.writeMessages) {
               <br-button class="self-start" icon="mail" label="Write message" (onClick)="showMessageComposer(user)" />
             }
             <app-message-box [user]="user" />
@@ -96,29 +96,31 @@ export class ClientSidepanelComponent {
 
   private readonly notifications = inject(NotificationService);
   private readonly store = inject(Store);
-  private readonly rights = inject(AppDataService);
+  private readonly operatorPermissions = inject(AppDataService);
   protected readonly user$ = this.store.selectSignal(getActiveItem);
-  protected readonly may = {
-    writeMessages: this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
-    writeNotes: this.rights.checkIfPermissionExist(CorePermission.writeOnboardingNotes),
-    writeCases: this.rights.checkIfPermissionExist(CorePermission.writeOnboardingCaseManagement),
+  protected readonly can = {
+    writeMessages: this.operatorPermissions.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
+    writeNotes: this.operatorPermissions.checkIfPermissionExist(CorePermission.writeOnboardingNotes),
+    writeCases: this.operatorPermissions.checkIfPermissionExist(CorePermission.writeOnboardingCaseManagement),
   };
   protected readonly sections = [
     { name: 'Details', value: 'user-details' },
     { name: 'Notes', value: 'notes' },
     { name: 'Messages', value: 'messages' },
-    ...(this.may.writeCases ? [{ name: 'Follow-up', value: 'cases' }] : []),
+    ...(this.can.writeCases ? [{ name: 'Follow-up', value: 'cases' }] : []),
     { name: 'Audit', value: 'audit' },
   ];
-  private readonly chosen = signal<string | undefined>(undefined);
-  protected readonly selectedAction = computed(() => this.chosen() ?? (this.notesView() ? 'notes' : 'user-details'));
+  private readonly selectedSection = signal<string | undefined>(undefined);
+  protected readonly selectedAction = computed(
+    () => this.selectedSection() ?? (this.notesView() ? 'notes' : 'user-details'),
+  );
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.store.dispatch(setActiveUser({ id: null })));
   }
 
   selectAction(section: string): void {
-    this.chosen.set(section);
+    this.selectedSection.set(section);
   }
 
   showMessageComposer(user: UserRecord): void {

@@ -13,7 +13,7 @@ import {
 import { BrioButtonComponent } from '@brio/button.component';
 
 /** Maximum height of the collapsed content, in pixels. */
-const FOLDED = 160;
+const COLLAPSED_HEIGHT = 160;
 
 /** A card for long content: shows the beginning, and the rest on demand. */
 @Component({
@@ -24,7 +24,7 @@ const FOLDED = 160;
     '[class]': "highlight() ? 'border-warning' : 'border-line'",
   },
   template: `
-    <div class="overflow-hidden" [style.max-height.px]="isExpanded() ? null : folded">
+    <div class="overflow-hidden" [style.max-height.px]="isExpanded() ? null : collapsedHeight">
       <div #content><ng-content /></div>
     </div>
     @if (isLong()) {
@@ -42,7 +42,7 @@ export class ExpandableCardComponent {
   /** Whether the content needs attention. */
   readonly highlight = input(false, { transform: booleanAttribute });
 
-  protected readonly folded = FOLDED;
+  protected readonly collapsedHeight = COLLAPSED_HEIGHT;
   protected readonly isExpanded = signal(false);
   protected readonly isLong = signal(false);
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
@@ -51,7 +51,7 @@ export class ExpandableCardComponent {
     const page = inject(DestroyRef);
     afterNextRender(() => {
       const content = this.content().nativeElement;
-      const observer = new ResizeObserver(() => this.isLong.set(content.offsetHeight > FOLDED));
+      const observer = new ResizeObserver(() => this.isLong.set(content.offsetHeight > COLLAPSED_HEIGHT));
       observer.observe(content);
       page.onDestroy(() => observer.disconnect());
     });

@@ -22,7 +22,7 @@ export function statusNumber({ profile, company }: Pick<Partial<UserRecord>, 'pr
   template: `
     @if (user()) {
       @if (!isInline()) {
-        <br-progress-bar class="mb-4" label="Verification" [text]="done() + ' of 3'" [value]="progress()" />
+        <br-progress-bar class="mb-4" label="Verification" [text]="completedSteps() + ' of 3'" [value]="progress()" />
       }
       <br-stepper [vertical]="!isInline()" [steps]="statusTracker()" />
     }
@@ -32,9 +32,14 @@ export class OnboardingTrackerComponent {
   readonly user = input.required<UserRecord | null | undefined>();
   readonly isInline = input(false, { transform: booleanAttribute });
 
-  protected readonly done = computed(() => statusNumber(this.user() ?? {}));
-  protected readonly progress = computed(() => (this.done() * 100) / steps.length);
+  protected readonly completedSteps = computed(() => statusNumber(this.user() ?? {}));
+  protected readonly progress = computed(() => (this.completedSteps() * 100) / steps.length);
   protected readonly statusTracker = computed(() =>
-    steps.map((title, index) => ({ id: index, title, completed: index < this.done(), active: index === this.done() })),
+    steps.map((title, index) => ({
+      id: index,
+      title,
+      completed: index < this.completedSteps(),
+      active: index === this.completedSteps(),
+    })),
   );
 }

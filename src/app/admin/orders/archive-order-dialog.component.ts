@@ -19,7 +19,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { paidBefore } from './paid.before';
+import { earlierPayoutText } from './paid.before';
 
 const reasons = [
   { name: 'Temporary', value: 'temporary' },
@@ -46,7 +46,7 @@ const FROM_WALLET =
             : 'It moves from the lists of open orders to “Archived”. It can be recovered.'
         }}
       </p>
-      @for (text of recover() ? [] : money(); track text) {
+      @for (text of recover() ? [] : warnings(); track text) {
         <br-banner class="mb-4" kind="warning" [text]="text" />
       }
       <br-select label="Reason" [options]="reasons" [value]="reason()" (valueChange)="reason.set($event)" />
@@ -60,7 +60,7 @@ const FROM_WALLET =
         <br-button
           [variant]="recover() ? 'primary' : 'danger'"
           [label]="recover() ? 'Recover order' : 'Archive order'"
-          [busy]="busy() || places.isLoading()"
+          [busy]="busy() || moneyBySide.isLoading()"
           (onClick)="confirm()"
         />
       </ng-container>
@@ -71,7 +71,7 @@ export class ArchiveOrderDialogComponent {
   readonly order = input.required<Order>();
   readonly recover = input(false);
   /** Checks that the order is unchanged since it was shown; the host displays any change. */
-  readonly look = input.required<() => Promise<Seen<Order['id']>>>();
+  readonly recheck = input.required<() => Promise<Seen<Order['id']>>>();
 
   private readonly orders = inject(OrderService);
   private readonly toaster = inject(ToasterService);
@@ -82,38 +82,40 @@ export class ArchiveOrderDialogComponent {
   /** The other business's order, if this one is open as one side of a bid. */
   private readonly otherSide = computed(() => {
     const { bidderOrder, ownerOrder } = this.admin();
-    const isThis = (one: Order | null) => isSameId(one?.id, this.order().id);
+    const isThis = (order: Order | null) => isSameId(order?.id, this.order().id);
     if (isThis(bidderOrder)) return ownerOrder;
     return isThis(ownerOrder) ? bidderOrder : null;
   });
   /** For each side that has paid: where its money is, until that has reached the recipient or is fully refunded. */
-  protected readonly places = resource({
-    params: () => (this.recover() ? undefined : [this.order(), this.otherSide()].filter((one) => one !== null)),
-    loader: ({ params }) => Promise.all(params.filter(hasOpenMoney).map((one) => this.placeOf(one))),
+  protected readonly moneyBySide = resource({
+    params: () => (this.recover() ? undefined : [this.order(), this.otherSide()].filter((order) => order !== null)),
+    loader: ({ params }) => Promise.all(params.filter(hasOpenMoney).map((order) => this.readMoney(order))),
   });
   /** Warnings about the clients' money: what Lumra may still hold, and what may still arrive or come back. */
-  protected readonly money = computed((): string[] => {
-    const places = this.places.hasValue() ? this.places.value() : [];
-    const held = places.flatMap(({ money, client }) => (money.here ? `${pairText(money.here)} for ${client}` : []));
-    const [it, clients] = held.length > 1 ? ['them', 'clients'] : ['it', 'client'];
-    const left = places.flatMap(({ money, client }) => {
+  protected readonly warnings = computed((): string[] => {
+    const sides = this.moneyBySide.hasValue() ? this.moneyBySide.value() : [];
+    const heldAmounts = sides.flatMap(({ money, client }) =>
+      money.here ? `${pairText(money.here)} for ${client}` : [],
+    );
+    const [it, clients] = heldAmounts.length > 1 ? ['them', 'clients'] : ['it', 'client'];
+    const payoutWarnings = sides.flatMap(({ money, client }) => {
       if (!money.payouts) return `We could not check whether Lumra still holds money for ${client}.`;
-      return money.payouts.length ? `${paidBefore(money)} If the money comes back, refund the client.` : [];
+      return money.payouts.length ? `${earlierPayoutText(money)} If the money comes back, refund the client.` : [];
     });
     return [
-      ...(held.length
+      ...(heldAmounts.length
         ? [
-            `Lumra still holds ${held.join(' and ')}, which won’t be paid out while the order is archived. To give ${it} back, refund the ${clients}.`,
+            `Lumra still holds ${heldAmounts.join(' and ')}, which won’t be paid out while the order is archived. To give ${it} back, refund the ${clients}.`,
           ]
         : []),
-      ...new Set(left),
+      ...new Set(payoutWarnings),
       ...(isPayInPending(this.order()) ? [this.order().isInitiatedFromWallet ? FROM_WALLET : ON_ITS_WAY] : []),
     ];
   });
   protected readonly reasons = reasons;
   protected readonly reason = signal(reasons[0].value);
 
-  private async placeOf(order: Order) {
+  private async readMoney(order: Order) {
     const movements = await firstValueFrom(this.orders.getTransactions(order.id)).catch(() => undefined);
     const client = order.userRecord?.company?.companyName ?? 'the client';
     return { client, money: moneyOfOrder(order, movements?.transactions) };
@@ -125,7 +127,7 @@ export class ArchiveOrderDialogComponent {
     try {
       await this.action.run<unknown, Seen<Order['id']>>({
         record: ['order', id],
-        check: () => this.look()(),
+        check: () => this.recheck()(),
         send: (seen) => firstValueFrom(this.orders.archiveOrder(seen, this.reason(), archive)),
         doneByAnyone: async () =>
           !!(await firstValueFrom(this.orders.getOrderByID(id))).order.archive === archive || undefined,

@@ -2,7 +2,7 @@ import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import type { MoneyPlace } from '@app/domain/orders/money.place';
 
 /** For example "This was paid out on 24 Dec 2026."; empty if it was never paid out. */
-export function paidBefore({ payouts }: Pick<MoneyPlace, 'payouts'>): string {
+export function earlierPayoutText({ payouts }: Pick<MoneyPlace, 'payouts'>): string {
   if (!payouts) return 'We could not check whether this has already been paid out.';
   if (!payouts.length) return '';
   const days = payouts.flatMap(({ at }) => (at ? new FormatDatePipe().transform(at) : []));
@@ -11,6 +11,6 @@ export function paidBefore({ payouts }: Pick<MoneyPlace, 'payouts'>): string {
 
 /** What the operator should check before money is paid out again or refunded; empty if it was never paid out. */
 export function earlierPayoutWarning(money: Pick<MoneyPlace, 'payouts'>): string {
-  const before = paidBefore(money);
-  return before && `${before} Make sure that the money ${money.payouts ? 'has come back' : 'is here'}.`;
+  const payoutText = earlierPayoutText(money);
+  return payoutText && `${payoutText} Make sure that the money ${money.payouts ? 'has come back' : 'is here'}.`;
 }

@@ -7,7 +7,7 @@ import { isApproved } from '@app/domain/orders/queued.payout';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
-import { isByHand, queueStanding } from './queue.standing';
+import { isByHand, queueStatusText } from './queue.standing';
 
 /** Shows what a queued payout is waiting for, and links to the queue for operators who may open it. */
 @Component({
@@ -16,7 +16,7 @@ import { isByHand, queueStanding } from './queue.standing';
   host: { class: 'block' },
   template: `
     <br-banner
-      [kind]="stop() ? 'warning' : 'info'"
+      [kind]="obstacle() ? 'warning' : 'info'"
       [text]="text()"
       [action]="queue() ? 'Open the queue' : ''"
       (onAction)="openQueue()"
@@ -28,21 +28,21 @@ export class ApprovalNoticeComponent {
   /** The formatted amount. */
   readonly amount = input.required<string>();
   /** Why the payout can't leave its queue. */
-  readonly stop = input<string>();
+  readonly obstacle = input<string>();
 
   private readonly panels = inject(PanelService);
   private readonly permissions = inject(AppDataService);
   private readonly router = inject(Router);
   protected readonly text = computed(() => {
     const approval = this.approval();
-    const isHeld = this.stop() && isByHand(approval) && !isApproved(approval);
-    const standing = isHeld ? 'is still in its queue, but cannot be approved' : queueStanding(approval);
-    return `This payout of ${this.amount()} ${standing}. ${this.stop() ?? ''}`.trim();
+    const isBlocked = this.obstacle() && isByHand(approval) && !isApproved(approval);
+    const statusText = isBlocked ? 'is still in its queue, but cannot be approved' : queueStatusText(approval);
+    return `This payout of ${this.amount()} ${statusText}. ${this.obstacle() ?? ''}`.trim();
   });
   protected readonly queue = computed(() => {
     const isManual = isByHand(this.approval());
-    const may = isManual ? CorePermission.showManualPayments : CorePermission.showAutoPayments;
-    return this.permissions.checkIfPermissionExist(may) ? (isManual ? 'manual' : 'auto') : null;
+    const permission = isManual ? CorePermission.showManualPayments : CorePermission.showAutoPayments;
+    return this.permissions.checkIfPermissionExist(permission) ? (isManual ? 'manual' : 'auto') : null;
   });
 
   protected openQueue(): void {

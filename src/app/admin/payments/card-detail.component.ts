@@ -19,8 +19,8 @@ export interface CardPayment {
   addressResult?: string;
 }
 
-const codes = new AcquiredCodeParserPipe();
-const network = new CardNetworkPipe();
+const codeParser = new AcquiredCodeParserPipe();
+const networkPipe = new CardNetworkPipe();
 
 /** The card behind a payment, and the results of the acquirer's checks of the holder's details. */
 @Component({
@@ -38,9 +38,9 @@ export class CardDetailComponent {
   });
   protected readonly rows = computed(() => {
     const { bin, amount, currency, ...card } = this.request();
-    const lines: [string, string | undefined][] = [
+    const entries: [string, string | undefined][] = [
       ['Card number', this.cardNumber()],
-      ['Network', `${network.transform(bin)}`],
+      ['Network', `${networkPipe.transform(bin)}`],
       ['Card holder', card.cardHolder],
       ['Valid until', card.expiry],
       ['Amount', amount === undefined ? undefined : amountText(amount, currency)],
@@ -48,10 +48,10 @@ export class CardDetailComponent {
       ['Postcode', this.parseResult(card.postcodeResult)],
       ['Address', this.parseResult(card.addressResult)],
     ];
-    return lines.flatMap(([key, value]) => (value ? [{ key, value, copied: key === 'Card number' }] : []));
+    return entries.flatMap(([key, value]) => (value ? [{ key, value, copied: key === 'Card number' }] : []));
   });
 
   parseResult(result?: string): string {
-    return codes.transform(result);
+    return codeParser.transform(result);
   }
 }

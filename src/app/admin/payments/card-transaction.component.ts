@@ -5,7 +5,7 @@ import { amountOfTransaction } from '@app/domain/company-cards/card.transactions
 import type { CardTransaction } from '@app/domain/company-cards/corporate.card';
 import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 
-const times = new FormatTimePipe();
+const timeFormatter = new FormatTimePipe();
 
 /** A corporate card transaction, as recorded by the card's processor. */
 @Component({
@@ -18,13 +18,13 @@ export class CardTransactionComponent {
   readonly transaction = input.required<CardTransaction>();
 
   protected readonly rows = computed((): DetailRow[] => {
-    const one = this.transaction();
-    const { text, code } = amountOfTransaction(one);
+    const transaction = this.transaction();
+    const { text, code } = amountOfTransaction(transaction);
     return [
       { key: 'Amount', value: `${text} ${code ?? ''}`.trim() },
-      { key: 'Where', value: [one.merchantName, one.merchantPlace].filter(Boolean).join(', ') },
-      { key: 'When', value: one.createdAt ? times.transform(one.createdAt, 'day') : '' },
-      { key: 'Reference', value: one.reference ?? '', copied: true },
+      { key: 'Where', value: [transaction.merchantName, transaction.merchantPlace].filter(Boolean).join(', ') },
+      { key: 'When', value: transaction.createdAt ? timeFormatter.transform(transaction.createdAt, 'day') : '' },
+      { key: 'Reference', value: transaction.reference ?? '', copied: true },
     ].filter(({ value }) => value);
   });
 }

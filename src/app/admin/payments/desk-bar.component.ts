@@ -18,25 +18,25 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
     'aria-label': 'Actions',
   },
   template: `
-    @if (stops().length) {
+    @if (stopActions().length) {
       <button
         brButton
         type="button"
         class="group mr-auto -ml-3 max-md:h-control-lg"
         variant="quiet-danger"
         [disabled]="busy()"
-        [brMenu]="stops()"
+        [brMenu]="stopActions()"
       >
         <br-icon name="error" class="md:hidden" />
         <span class="max-md:group-not-only:sr-only">{{ menu() }}</span>
         <br-icon name="arrow_drop_down" class="-mr-2 max-md:hidden" />
       </button>
     }
-    @if (why(); as why) {
-      <span class="text-ink-soft max-md:order-first max-md:basis-full" aria-live="polite">{{ why }}</span>
-    } @else if (way(); as way) {
+    @if (unavailableReason(); as reason) {
+      <span class="text-ink-soft max-md:order-first max-md:basis-full" aria-live="polite">{{ reason }}</span>
+    } @else if (parties(); as parties) {
       <span class="text-ink-soft max-md:order-first max-md:basis-full">
-        From <b class="text-ink">{{ way.from }}</b> to <b class="text-ink">{{ way.to }}</b>
+        From <b class="text-ink">{{ parties.from }}</b> to <b class="text-ink">{{ parties.to }}</b>
       </span>
     }
     <ng-content />
@@ -45,9 +45,9 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 export class DeskBarComponent {
   /** The menu's label. */
   readonly menu = input.required<string>();
-  readonly stops = input.required<readonly BrioMenuEntry[]>();
-  readonly way = input<{ from: string; to: string } | null>();
+  readonly stopActions = input.required<readonly BrioMenuEntry[]>();
+  readonly parties = input<{ from: string; to: string } | null>();
   /** Why the next step is unavailable. */
-  readonly why = input('');
+  readonly unavailableReason = input('');
   readonly busy = input(false, { transform: booleanAttribute });
 }

@@ -5,27 +5,27 @@ import { isAnswerLost } from '@app/core/requests/failure';
 import type { Order, TransactionState } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 
-export type OrderBehind = Pick<Order, 'status' | 'transactionState'> & Partial<Order>;
+export type PayoutOrder = Pick<Order, 'status' | 'transactionState'> & Partial<Order>;
 
 /**
  * Reads the order that a queued payout, or one half of a conversion, belongs to. Operators who may not read orders only
  * get its state. Returns `undefined` if the response contains no state.
  */
-export function orderBehind() {
+export function payoutOrderReader() {
   const orders = inject(OrderService);
-  const whole = async (reference: string): Promise<Order> => {
+  const readOrder = async (reference: string): Promise<Order> => {
     const { id } = await firstValueFrom(orders.getOrderWithReference(reference));
     return (await firstValueFrom(orders.getOrderByID(id))).order;
   };
-  return async (reference: string): Promise<OrderBehind | undefined> => {
-    const [answer, order] = await Promise.all([
+  return async (reference: string): Promise<PayoutOrder | undefined> => {
+    const [stateResponse, order] = await Promise.all([
       firstValueFrom(orders.getTransactionState(reference)),
-      whole(reference).catch((failure) => {
+      readOrder(reference).catch((failure) => {
         if (isAnswerLost(failure)) throw failure;
         return undefined;
       }),
     ]);
-    const transactionState = answer?.state as TransactionState | undefined;
+    const transactionState = stateResponse?.state as TransactionState | undefined;
     return transactionState && { status: 'deposit_recorded', ...order, transactionState };
   };
 }

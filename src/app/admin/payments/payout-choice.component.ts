@@ -62,7 +62,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
     <div class="grid items-start gap-4 sm:grid-cols-2 lg:grid-cols-4">
       <br-select
         label="Pay through"
-        [hint]="best()"
+        [hint]="bestVendors()"
         [options]="modes()"
         [value]="choice().paymentMode"
         (valueChange)="togglePaymentMode($event)"
@@ -114,7 +114,7 @@ export class PayoutChoiceComponent {
   /** What was missing when the operator tried to continue. */
   readonly missing = input<ReturnType<typeof missingIn>>(null);
   /** The best vendors for this payout, in words. */
-  readonly best = input('');
+  readonly bestVendors = input('');
 
   private readonly store = inject(Store);
   private readonly vendors = inject(AdminVendorService);
@@ -126,14 +126,15 @@ export class PayoutChoiceComponent {
     payoutModes(readAmount(this.amount()), this.currency(), !!this.config().fcmbBankList?.length),
   );
   protected readonly bankList = computed(() => bankListOf(this.choice().paymentMode, this.currency()));
-  private readonly known = computed(() => {
+  private readonly flutterwaveBanks = computed(() => {
     const country = this.account()?.beneficiaryCountryCode;
-    return this.config().flutterwaveBankList?.find((one) => one.country === country)?.Banks;
+    return this.config().flutterwaveBankList?.find((entry) => entry.country === country)?.Banks;
   });
   /** Each country's banks are loaded once. */
   protected readonly banks = rxResource({
     params: () =>
-      (this.bankList() === 'flutterwave' && !this.known() && this.account()?.beneficiaryCountryCode) || undefined,
+      (this.bankList() === 'flutterwave' && !this.flutterwaveBanks() && this.account()?.beneficiaryCountryCode) ||
+      undefined,
     stream: ({ params: country }) =>
       this.vendors
         .listFlutterwaveBanks(country)
@@ -142,7 +143,7 @@ export class PayoutChoiceComponent {
   protected readonly isUnreachable = computed(
     () =>
       this.bankList() === 'flutterwave' &&
-      (this.known() ? !this.known()?.length : !this.account()?.beneficiaryCountryCode),
+      (this.flutterwaveBanks() ? !this.flutterwaveBanks()?.length : !this.account()?.beneficiaryCountryCode),
   );
 
   constructor() {
@@ -170,7 +171,7 @@ export class PayoutChoiceComponent {
     const bank =
       list === 'fcmb'
         ? this.config().fcmbBankList.find(({ Code }) => Code === code)?.BankName
-        : this.known()?.find(({ Code }) => Code === code)?.Name;
+        : this.flutterwaveBanks()?.find(({ Code }) => Code === code)?.Name;
     if (list) this.change({ [list === 'fcmb' ? 'fcmbBankCode' : 'flutterwaveBankCode']: code, bank: bank ?? '' });
   }
 

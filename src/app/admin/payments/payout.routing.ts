@@ -18,14 +18,14 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { type PaymentStep, type PayoutProvider, WalletService } from '@app/domain/wallets/wallet.service';
 
 type Payout = Order | TransferRequest;
-interface Named {
+interface PayoutReference {
   id: number | string;
   reference: string;
 }
 /** The step that is about to be done by hand. */
 export type Stage = 'conversion' | 'payout';
 /** What is queued elsewhere: a conversion or payment in the routing queue, or a payout that is awaiting approval. */
-export type Waiting = 'conversion' | 'payment' | 'approval' | null;
+export type QueuedAction = 'conversion' | 'payment' | 'approval' | null;
 
 interface Routing {
   queued?: { fxQueued?: boolean; paymentQueued?: boolean };
@@ -36,27 +36,33 @@ interface Routing {
 }
 
 /** The conversion comes first, and is the first to be removed from the queue. */
-function firstOf({ queued }: Routing): 'conversion' | 'payment' | null {
+function firstQueuedAction({ queued }: Routing): 'conversion' | 'payment' | null {
   if (queued?.fxQueued) return 'conversion';
   return queued?.paymentQueued ? 'payment' : null;
 }
 
 /** For example "Best: Banking Circle, CAB". */
-function bestOf(providers: Routing['providers'] = []): string {
+function bestVendorsText(providers: Routing['providers'] = []): string {
   return providers.length ? `Best: ${providers.map(({ name }) => name).join(', ')}` : '';
 }
 
 /** Some providers arrive as a plain name, and some without one, which are left out. */
-const named = (providers: readonly (Provider | PayoutProvider)[] | null = []) =>
+const withNames = (providers: readonly (Provider | PayoutProvider)[] | null = []) =>
   (providers ?? [])
-    .map((one) => (typeof one === 'string' ? { name: one } : one))
-    .filter((one): one is PayoutProvider => !!one.name);
+    .map((provider) => (typeof provider === 'string' ? { name: provider } : provider))
+    .filter((provider): provider is PayoutProvider => !!provider.name);
 
-const asItWas = (state: string, wayOut: string) =>
-  `This payout ${state}, and uses the recipient’s account as it was when queued. Nothing was changed. ${wayOut}`;
-const APPROVED = asItWas('is in a queue', 'Have it taken out of the queue first, then change the account.');
-const ROUTED = asItWas('is in the routing queue', 'Take it out of the queue first, then change the account.');
-const UNSEEN =
+const unchangedAccountText = (state: string, nextStep: string) =>
+  `This payout ${state}, and uses the recipient’s account as it was when queued. Nothing was changed. ${nextStep}`;
+const IN_APPROVAL_QUEUE = unchangedAccountText(
+  'is in a queue',
+  'Have it taken out of the queue first, then change the account.',
+);
+const IN_ROUTING_QUEUE = unchangedAccountText(
+  'is in the routing queue',
+  'Take it out of the queue first, then change the account.',
+);
+const QUEUE_UNREADABLE =
   'We can’t tell whether a queue is about to make this payout. Check there first, or press again to continue.';
 
 /** Checks whether a queue would also convert or pay what an operator is about to do by hand, so that it isn't done twice. */
@@ -65,49 +71,49 @@ export class PayoutQueues {
   private readonly admin = inject(AdminService);
   private readonly orders = inject(OrderService);
   private readonly wallets = inject(WalletService);
-  private readonly beside = optionalLooks();
+  private readonly optionalCheck = optionalLooks();
 
   /** Orders are looked up by ID, wallet requests by reference. */
-  async routingOf({ id, reference }: Named): Promise<Routing> {
+  async routingOf({ id, reference }: PayoutReference): Promise<Routing> {
     if (reference.startsWith('TO')) {
       // Only payouts to a bank are routed.
       const { response } = await firstValueFrom(this.wallets.getAdditionalDetailsForToOrder(reference));
       const { queuingStatus, bestProviders, paymentTracking } = response ?? {};
-      return { queued: queuingStatus?.isQueued, providers: named(bestProviders), tracking: paymentTracking ?? [] };
+      return { queued: queuingStatus?.isQueued, providers: withNames(bestProviders), tracking: paymentTracking ?? [] };
     }
     const { response } = await firstValueFrom(this.orders.getAdditionalOrderDetails(id));
     const { preBookingStatus, bestLiquidityProviders, bestPaymentProviders } = response ?? {};
-    const [converters, providers] = [bestLiquidityProviders, bestPaymentProviders].map(named);
+    const [converters, providers] = [bestLiquidityProviders, bestPaymentProviders].map(withNames);
     return { queued: preBookingStatus?.isQueued, converters, providers };
   }
 
   /** Whether the conversion or payment was made: it leaves the queue when it is made, but also when it is removed. */
-  async isMade({ id, reference }: Named, what: 'conversion' | 'payment'): Promise<boolean> {
+  async isMade({ id, reference }: PayoutReference, step: 'conversion' | 'payment'): Promise<boolean> {
     if (reference.startsWith('TO')) {
       const query = { listAll: false, searchQuery: reference };
       const request = await findRow(
         (page) => this.admin.getTransferRequests({ ...page, ...query }),
-        (one) => one.reference === reference,
+        (row) => row.reference === reference,
       );
       return request?.state === 'completed';
     }
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-    return what === 'conversion' ? !!Number(order.executedRate) : isPaidOut(order);
+    return step === 'conversion' ? !!Number(order.executedRate) : isPaidOut(order);
   }
 
   /** Returns what is queued elsewhere, and therefore can't be done by hand now. */
-  async waiting(payout: Named, stage: Stage, show?: (now: Routing) => void): Promise<Waiting> {
+  async waiting(payout: PayoutReference, stage: Stage, show?: (routing: Routing) => void): Promise<QueuedAction> {
     const { reference } = payout;
-    const [now = {}, held] = await Promise.all([
-      this.beside(reference, UNSEEN, this.routingOf(payout)),
+    const [routing = {}, approvalStatus] = await Promise.all([
+      this.optionalCheck(reference, QUEUE_UNREADABLE, this.routingOf(payout)),
       stage === 'payout'
-        ? this.beside(reference, UNSEEN, firstValueFrom(this.admin.paymentApprovalStatus(reference)))
+        ? this.optionalCheck(reference, QUEUE_UNREADABLE, firstValueFrom(this.admin.paymentApprovalStatus(reference)))
         : null,
     ]);
-    show?.(now);
-    const first = firstOf(now);
+    show?.(routing);
+    const first = firstQueuedAction(routing);
     if (stage === 'conversion') return first === 'conversion' ? first : null;
-    return first ?? (held?.paymentApproval ? 'approval' : null);
+    return first ?? (approvalStatus?.paymentApproval ? 'approval' : null);
   }
 
   /**
@@ -115,10 +121,11 @@ export class PayoutQueues {
    * its way goes to the previous account, whatever is saved. `obstacle` returns why the payout can no longer be made,
    * according to the current record.
    */
-  async lookAtRecipientOf(payout: Named, obstacle: () => Promise<string | undefined>): Promise<void> {
-    const [waiting, why] = await Promise.all([this.waiting(payout, 'payout'), obstacle()]);
-    if (why) throw new ConflictError('payout', `${why} The recipient’s account was not changed.`);
-    if (waiting) throw new ConflictError('payout', waiting === 'approval' ? APPROVED : ROUTED);
+  async ensureRecipientEditable(payout: PayoutReference, obstacle: () => Promise<string | undefined>): Promise<void> {
+    const [queuedAction, reason] = await Promise.all([this.waiting(payout, 'payout'), obstacle()]);
+    if (reason) throw new ConflictError('payout', `${reason} The recipient’s account was not changed.`);
+    if (queuedAction)
+      throw new ConflictError('payout', queuedAction === 'approval' ? IN_APPROVAL_QUEUE : IN_ROUTING_QUEUE);
   }
 }
 
@@ -132,46 +139,46 @@ export function payoutRouting(payout: () => Payout | undefined) {
   const orders = inject(OrderService);
   const queues = inject(PayoutQueues);
   const toaster = inject(ToasterService);
-  const ask = confirmationPrompt();
+  const confirm = confirmationPrompt();
   const removal = onceOnly();
   const details = resource({ params: () => payout()?.reference, loader: () => queues.routingOf(payout()!) });
   /** Whether the queue can't be read at all. Operators are told once when they act, and can continue with the next click. */
-  const isClosed = computed(() => isLookRefused(details.error()));
-  const now = computed((): Routing => (details.hasValue() ? details.value() : {}));
-  const waiting = computed(() => firstOf(now()));
-  const showFor = (asked: Payout) => (routing?: Routing) => {
-    if (routing && isSameId(asked.id, payout()?.id)) details.set(routing);
+  const isQueueUnreadable = computed(() => isLookRefused(details.error()));
+  const currentRouting = computed((): Routing => (details.hasValue() ? details.value() : {}));
+  const queuedAction = computed(() => firstQueuedAction(currentRouting()));
+  const showFor = (shownPayout: Payout) => (routing?: Routing) => {
+    if (routing && isSameId(shownPayout.id, payout()?.id)) details.set(routing);
   };
 
   /** Checks the queue again: if a colleague has already removed the conversion, this would remove the payment instead. */
-  const look = (shown: Payout, what: 'conversion' | 'payment'): Promise<Seen<string>> =>
+  const recheck = (shown: Payout, step: 'conversion' | 'payment'): Promise<Seen<string>> =>
     ensureUnchanged<string, Routing>(shown.reference, {
       what: 'payout',
-      shown: now(),
+      shown: currentRouting(),
       read: () => queues.routingOf(shown),
-      on: (one) => [firstOf(one)],
+      on: (routing) => [firstQueuedAction(routing)],
       show: (routing) => {
         showFor(shown)(routing);
-        throw new ConflictError('payout', `The ${what} has left the queue in the meantime.`);
+        throw new ConflictError('payout', `The ${step} has left the queue in the meantime.`);
       },
     });
 
   /** Returns `false` if the confirmation should stay open. */
-  const remove = async (shown: Payout, what: 'conversion' | 'payment'): Promise<boolean> => {
-    const told = `${what === 'conversion' ? 'FX' : 'Payment'} Removed From Queue`;
+  const remove = async (shown: Payout, step: 'conversion' | 'payment'): Promise<boolean> => {
+    const told = `${step === 'conversion' ? 'FX' : 'Payment'} Removed From Queue`;
     try {
       const { success } = await removal.run<{ success: boolean }, Seen<string>>({
         record: ['routing', shown.reference],
-        check: () => look(shown, what),
+        check: () => recheck(shown, step),
         send: (reference) => orders.deleteFromPaymentRoutingQueue(reference),
         done: async () => {
-          const isOut = firstOf(await queues.routingOf(shown)) !== what;
-          return isOut && !(await queues.isMade(shown, what)) ? { success: true } : undefined;
+          const hasLeftQueue = firstQueuedAction(await queues.routingOf(shown)) !== step;
+          return hasLeftQueue && !(await queues.isMade(shown, step)) ? { success: true } : undefined;
         },
         told,
       });
       if (success) toaster.success(told);
-      else toaster.error(`The ${what} is still in the queue.`);
+      else toaster.error(`The ${step} is still in the queue.`);
       return success;
     } catch (failure) {
       toaster.error(messageOf(failure));
@@ -180,30 +187,33 @@ export function payoutRouting(payout: () => Payout | undefined) {
   };
 
   return {
-    waiting,
+    waiting: queuedAction,
     busy: removal.busy,
-    failed: computed(() => !!details.error() && !isClosed()),
+    failed: computed(() => !!details.error() && !isQueueUnreadable()),
     reload: () => details.reload(),
     /** Checks the queues again before something is done by hand, and shows what has been queued since. */
-    async queued(stage: Stage): Promise<Waiting> {
-      const asked = payout();
-      return asked ? queues.waiting(asked, stage, showFor(asked)) : null;
+    async findQueuedAction(stage: Stage): Promise<QueuedAction> {
+      const shownPayout = payout();
+      return shownPayout ? queues.waiting(shownPayout, stage, showFor(shownPayout)) : null;
     },
     /** Whether the queue converts or pays it, which is assumed until it's known. */
-    isTaken: computed(() => !!payout() && !isClosed() && (!details.hasValue() || !!waiting())),
-    best: computed(() => ({ conversion: bestOf(now().converters), payout: bestOf(now().providers) })),
-    providers: computed(() => now().providers ?? []),
-    tracking: computed(() => now().tracking ?? []),
+    mayBeRouted: computed(() => !!payout() && !isQueueUnreadable() && (!details.hasValue() || !!queuedAction())),
+    bestVendors: computed(() => ({
+      conversion: bestVendorsText(currentRouting().converters),
+      payout: bestVendorsText(currentRouting().providers),
+    })),
+    providers: computed(() => currentRouting().providers ?? []),
+    tracking: computed(() => currentRouting().tracking ?? []),
 
-    async takeOut(): Promise<void> {
-      const [shown, what] = [payout()!, waiting()!];
+    async removeFromQueue(): Promise<void> {
+      const [shown, step] = [payout()!, queuedAction()!];
       const client = shown.userRecord?.company?.companyName ?? 'the client';
-      await ask({
-        heading: `Take the ${what} out of the queue?`,
-        text: `The ${what} of ${sumOf(shown, what)} of ${client} will no longer be made from the queue, but by hand.`,
-        verb: `Take ${what} out`,
-        cancelLabel: `Keep ${what} in queue`,
-        action: () => remove(shown, what),
+      await confirm({
+        heading: `Take the ${step} out of the queue?`,
+        text: `The ${step} of ${amountWithReference(shown, step)} of ${client} will no longer be made from the queue, but by hand.`,
+        verb: `Take ${step} out`,
+        cancelLabel: `Keep ${step} in queue`,
+        action: () => remove(shown, step),
       });
       details.reload();
     },
@@ -211,10 +221,10 @@ export function payoutRouting(payout: () => Payout | undefined) {
 }
 
 /** For example "1,234.50 GBP for order EN-73281". */
-function sumOf(payout: Payout, what: 'conversion' | 'payment'): string {
+function amountWithReference(payout: Payout, step: 'conversion' | 'payment'): string {
   if (!('amountFrom' in payout))
     return `${amountText(payout.amount, payout.currency.currencyName)} for ${payout.reference}`;
   const { amountTo, currencyFrom, currencyTo, reference } = payout;
-  const [amount, { currencyName }] = what === 'conversion' ? [fxAmount(payout), currencyFrom] : [amountTo, currencyTo];
+  const [amount, { currencyName }] = step === 'conversion' ? [fxAmount(payout), currencyFrom] : [amountTo, currencyTo];
   return `${amountText(amount, currencyName)} for order ${reference}`;
 }

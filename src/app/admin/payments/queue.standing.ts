@@ -8,7 +8,7 @@ export const isByHand = ({ vendor }: Pick<PaymentApproval, 'vendor'>): boolean =
   !vendor || vendor === approvalVendors['manual'];
 
 /** What a queued payout is waiting for, such as "waits for its approval". Partners take theirs without one. */
-export function queueStanding(payout: Partial<PaymentApproval>): string {
+export function queueStatusText(payout: Partial<PaymentApproval>): string {
   const { vendor, status } = payout;
   if (!vendor || !status) return 'waits in its queue';
   if (isByHand(payout)) return isApproved(payout) ? 'was approved, and has yet to be paid by hand' : 'awaits approval';

@@ -7,13 +7,13 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 /** What the transaction monitoring has found; `state` is "accepted" for transactions that have passed. */
 export type MonitoringReport = { state?: string } & Record<string, unknown>;
 
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 /** Turns "riskScore" and "risk_score" into "Risk Score", and "checkedAt" into "Checked". */
-const named = (key: string) => words.transform(key.replace(/([a-z])([A-Z])/g, '$1_$2').replace(/_at$/i, ''));
-const times = new FormatTimePipe();
+const labelOf = (key: string) => enumFormatter.transform(key.replace(/([a-z])([A-Z])/g, '$1_$2').replace(/_at$/i, ''));
+const timeFormatter = new FormatTimePipe();
 /** Formats timestamps as in the rest of the application. */
-const written = (value: unknown) =>
-  /^\d{4}-\d\d-\d\dT/.test(`${value}`) ? times.transform(`${value}`, 'day') : `${value}`;
+const valueText = (value: unknown) =>
+  /^\d{4}-\d\d-\d\dT/.test(`${value}`) ? timeFormatter.transform(`${value}`, 'day') : `${value}`;
 const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
 
 /** A monitoring report: its state, then the reason, then everything else that was found, line by line. */
@@ -29,7 +29,7 @@ const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typ
         <span class="text-ink-soft">Monitoring</span>
       }
       @if (state(); as state) {
-        <span class="br-badge" [class]="look()">{{ state }}</span>
+        <span class="br-badge" [class]="badgeClass()">{{ state }}</span>
       } @else if (data() === null) {
         <span class="text-ink-soft">No report yet</span>
       }
@@ -48,11 +48,11 @@ export class TMReportComponent {
   /** Adds a heading, for places where nothing else is beside the report. */
   readonly asSection = input(false, { transform: booleanAttribute });
 
-  protected readonly look = computed(() => {
+  protected readonly badgeClass = computed(() => {
     const state = this.data()?.state;
     return `br-badge-${state === 'accepted' ? 'success' : state === 'rejected' ? 'error' : 'warning'}`;
   });
-  protected readonly state = computed(() => this.data()?.state && words.transform(this.data()!.state));
+  protected readonly state = computed(() => this.data()?.state && enumFormatter.transform(this.data()!.state));
   protected readonly reason = computed(() => {
     const reason = this.data()?.['reason'];
     return typeof reason === 'string' ? reason : '';
@@ -60,6 +60,6 @@ export class TMReportComponent {
   protected readonly rows = computed(() =>
     Object.entries(this.data() ?? {})
       .filter(([key, value]) => !['state', 'reason'].includes(key) && isPlain(value))
-      .map(([key, value]) => ({ key: named(key), value: written(value) })),
+      .map(([key, value]) => ({ key: labelOf(key), value: valueText(value) })),
   );
 }

@@ -38,12 +38,12 @@ export class RecipientCheckComponent {
   /** The client that the recipient belongs to. */
   readonly client = input<Partial<UserRecord>>();
   /** What this operator can do with the money if the recipient was deleted. */
-  readonly instead = input('');
+  readonly alternative = input('');
 
   private readonly panels = inject(PanelService);
 
   protected readonly deleted = computed(() =>
-    `This recipient was deleted, so nothing can be paid to it. ${this.instead()}`.trim(),
+    `This recipient was deleted, so nothing can be paid to it. ${this.alternative()}`.trim(),
   );
   protected readonly warning = computed(() => warningOf(this.recipient().changes(), this.recipient().awaitsReview()));
 

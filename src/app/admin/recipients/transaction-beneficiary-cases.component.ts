@@ -14,7 +14,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { FAILED, recipientOf } from './transaction.recipient';
 
-interface Matching {
+interface CasePanel {
   title: string;
   isExactMatch: boolean;
   includeOtherCompany: boolean;
@@ -80,42 +80,49 @@ export class TransactionBeneficiaryCasesComponent {
   private readonly toaster = inject(ToasterService);
   protected readonly recipient = recipientOf(this.order, this.request);
 
-  protected readonly panels: readonly Matching[] = [
+  protected readonly panels: readonly CasePanel[] = [
     { title: 'About this recipient', isExactMatch: true, includeOtherCompany: false },
     { title: 'About recipients with a similar name', isExactMatch: false, includeOtherCompany: false },
     { title: 'About this recipient at other clients', isExactMatch: true, includeOtherCompany: true },
     { title: 'About similar names at other clients', isExactMatch: false, includeOtherCompany: true },
   ];
-  protected readonly opened = signal<Matching | null>(null);
+  protected readonly opened = signal<CasePanel | null>(null);
   /** The cases of the open panel; `null` until they have loaded. */
   protected readonly tickets = signal<readonly SupportCase[] | null>(null);
   protected readonly total = signal(0);
   protected readonly page = signal(1);
   protected readonly size = 10;
   protected readonly failed = signal(false);
-  private asked = 0;
+  private latestRequest = 0;
 
   constructor() {
     effect(() => {
       this.recipient.subject();
-      untracked(() => this.empty(null));
+      untracked(() => this.clear(null));
     });
   }
 
-  async loadTickets(isOpen: boolean, panel: Matching, page = 1): Promise<void> {
-    if (!isOpen) return this.opened() === panel ? void this.empty(null) : undefined;
-    const asked = this.empty(panel, page);
+  async loadTickets(isOpen: boolean, panel: CasePanel, page = 1): Promise<void> {
+    if (!isOpen) return this.opened() === panel ? void this.clear(null) : undefined;
+    const requestNumber = this.clear(panel, page);
     const { isExactMatch, includeOtherCompany } = panel;
-    const about = { entityReference: this.recipient.reference(), entityType: this.recipient.entityType() };
-    const query = { ...about, isExactMatch, includeOtherCompany, page, customPageSize: this.size, listAll: false };
+    const entityFields = { entityReference: this.recipient.reference(), entityType: this.recipient.entityType() };
+    const query = {
+      ...entityFields,
+      isExactMatch,
+      includeOtherCompany,
+      page,
+      customPageSize: this.size,
+      listAll: false,
+    };
     this.loader.setBusy();
     try {
-      const answer = await firstValueFrom(this.admin.getSimilarTickets<SupportCase>(query));
-      if (asked !== this.asked) return;
-      this.total.set(answer.metadata?.total ?? 0);
-      this.tickets.set([...(answer.items ?? [])]);
+      const response = await firstValueFrom(this.admin.getSimilarTickets<SupportCase>(query));
+      if (requestNumber !== this.latestRequest) return;
+      this.total.set(response.metadata?.total ?? 0);
+      this.tickets.set([...(response.items ?? [])]);
     } catch {
-      if (asked !== this.asked) return;
+      if (requestNumber !== this.latestRequest) return;
       this.failed.set(true);
       this.toaster.error(FAILED);
     } finally {
@@ -124,13 +131,13 @@ export class TransactionBeneficiaryCasesComponent {
   }
 
   /** Clears the list. Pending responses will be ignored. */
-  private empty(opened: Matching | null, page = 1): number {
+  private clear(opened: CasePanel | null, page = 1): number {
     // Keep the pagination while another page of the same panel loads.
     if (opened !== this.opened()) this.total.set(0);
     this.opened.set(opened);
     this.tickets.set(null);
     this.page.set(page);
     this.failed.set(false);
-    return ++this.asked;
+    return ++this.latestRequest;
   }
 }

@@ -28,17 +28,17 @@ export function recipientOf(
   const subject = computed(() => `${entityType()}/${reference()}/${accountId()}`);
 
   effect(() => {
-    const asked = subject();
+    const requestedSubject = subject();
     void untracked(async () => {
       account.set(null);
       if (!reference()) return;
       if (!accountId()) return toaster.error(`We are sorry, but there is no beneficiary for this ${entityType()}.`);
       loader.setBusy();
       try {
-        const answer = await firstValueFrom(admin.getBeneficiaryById(accountId()));
-        if (asked === subject()) account.set(answer.account);
+        const response = await firstValueFrom(admin.getBeneficiaryById(accountId()));
+        if (requestedSubject === subject()) account.set(response.account);
       } catch {
-        if (asked === subject()) toaster.error(FAILED);
+        if (requestedSubject === subject()) toaster.error(FAILED);
       } finally {
         loader.unsetBusy();
       }
@@ -51,12 +51,12 @@ export function recipientOf(
     accountId,
     subject,
     beneficiaryName: computed(() => {
-      const one = account();
-      if (!one) return '';
-      const isCompany = one.beneficiaryEntityType === 'company';
+      const recipient = account();
+      if (!recipient) return '';
+      const isCompany = recipient.beneficiaryEntityType === 'company';
       const name = isCompany
-        ? (one.beneficiaryCompanyName ?? one.representativeName ?? '')
-        : `${one.beneficiaryFirstName ?? ''} ${one.beneficiaryLastName ?? ''}`;
+        ? (recipient.beneficiaryCompanyName ?? recipient.representativeName ?? '')
+        : `${recipient.beneficiaryFirstName ?? ''} ${recipient.beneficiaryLastName ?? ''}`;
       return `"${name}"`;
     }),
     beneficiaryId: computed(() => (account()?.reference ? `(${account()!.reference})` : '')),

@@ -10,23 +10,23 @@ import { BrioStateComponent } from '@brio/state.component';
   template: `
     <br-state
       kind="unmatched"
-      [heading]="current() ? 'Nothing among ' + current()!.name : 'No ' + noun() + ' match'"
+      [heading]="current() ? 'Nothing among ' + current()!.name : 'No ' + itemsLabel() + ' match'"
       [text]="current() ? 'Try another tab, or fewer filters.' : 'Try other words or fewer filters.'"
       (action)="cleared.emit()"
     >
       @for (status of others(); track status.value) {
-        <br-button variant="secondary" [label]="status.name" (onClick)="chosen.emit(status.value)" />
+        <br-button variant="secondary" [label]="status.name" (onClick)="selected.emit(status.value)" />
       }
     </br-state>
   `,
 })
 export class NoneAmongComponent {
   /** What is listed, in the plural. */
-  readonly noun = input.required<string>();
+  readonly itemsLabel = input.required<string>();
   readonly statuses = input.required<readonly { name: string; value: string }[]>();
   /** The selected status. */
   readonly status = input.required<string>();
-  readonly chosen = output<string>();
+  readonly selected = output<string>();
   readonly cleared = output<void>();
 
   /** `undefined` if all statuses are shown. */
@@ -34,6 +34,6 @@ export class NoneAmongComponent {
     ['', 'all'].includes(this.status()) ? undefined : this.statuses().find(({ value }) => value === this.status()),
   );
   protected readonly others = computed(() =>
-    this.current() ? this.statuses().filter((one) => one !== this.current()) : [],
+    this.current() ? this.statuses().filter((status) => status !== this.current()) : [],
   );
 }

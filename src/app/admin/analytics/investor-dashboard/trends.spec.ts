@@ -39,6 +39,6 @@ describe('a trend for investors', () => {
   ])('%s', (_, counting, newUsers, existingUsers, labels, values) => {
     const trend = trendOf({ newUsers, existingUsers }, counting);
     expect(trend.labels).toEqual(labels);
-    expect(trend.series.map((one) => one.values)).toEqual(values);
+    expect(trend.series.map((series) => series.values)).toEqual(values);
   });
 });

@@ -22,9 +22,9 @@ const labelOf = (key: string) => `${Constants.MONTHS[Number(key.slice(-2)) - 1]}
 
 function byMonth(entries: readonly MonthEntry[], counting: Counting): Map<string, number> {
   return new Map(
-    [...Map.groupBy(entries, keyOf)].map(([key, same]) => {
-      if (counting === 'entries') return [key, same.length];
-      return [key, round(same.reduce((total, { count }) => add(total, count ?? 0), 0))];
+    [...Map.groupBy(entries, keyOf)].map(([key, monthEntries]) => {
+      if (counting === 'entries') return [key, monthEntries.length];
+      return [key, round(monthEntries.reduce((total, { count }) => add(total, count ?? 0), 0))];
     }),
   );
 }
@@ -34,9 +34,9 @@ function byMonth(entries: readonly MonthEntry[], counting: Counting): Map<string
  */
 export function trendOf({ newUsers = [], existingUsers = [] }: SplitEntries, counting: Counting) {
   const lists = [newUsers, existingUsers].map((entries) => byMonth(entries, counting));
-  const all = [...new Set(lists.flatMap((list) => [...list.keys()]))];
-  const whole = lists.find(({ size }) => size === all.length);
-  const months = whole ? [...whole.keys()] : all.toSorted();
+  const allMonths = [...new Set(lists.flatMap((list) => [...list.keys()]))];
+  const completeList = lists.find(({ size }) => size === allMonths.length);
+  const months = completeList ? [...completeList.keys()] : allMonths.toSorted();
   const series = lists.map((list, index): BrioSeries => ({
     name: index ? 'Existing Active Users' : 'New Active Users',
     values: list.size ? months.map((month) => list.get(month) ?? 0) : [],

@@ -80,7 +80,7 @@ interface ClientLogin {
   `,
 })
 export class ClientLoginsComponent {
-  private readonly clientPage = clientPages();
+  private readonly clientPathOf = clientPages();
   protected readonly clientLoginFilter = new DashboardFilters<ClientLogin[]>(
     inject(DashboardStatsService),
     'client-logins',
@@ -95,6 +95,6 @@ export class ClientLoginsComponent {
   }
 
   protected routeUser({ userRecord }: ClientLogin): string[] | null {
-    return this.clientPage(userRecord?.company?.reference, userRecord?.onboardingData?.showNewOnboarding);
+    return this.clientPathOf(userRecord?.company?.reference, userRecord?.onboardingData?.showNewOnboarding);
   }
 }

@@ -80,8 +80,8 @@ interface Attempt {
 })
 export class IncorrectLoginsComponent {
   private readonly admin = inject(AdminService);
-  private readonly clientPage = clientPages();
-  private readonly seesOperators = inject(AppDataService).checkIfPermissionExist(CorePermission.showConfiguration);
+  private readonly clientPathOf = clientPages();
+  private readonly canSeeOperators = inject(AppDataService).checkIfPermissionExist(CorePermission.showConfiguration);
   protected readonly attempts = new RowsPage<Attempt>((query) =>
     firstValueFrom(this.admin.getIncorrectLogins<Attempt>({ ...query, listAll: false })),
   );
@@ -98,7 +98,7 @@ export class IncorrectLoginsComponent {
   /** The address of a client's page contains the company's reference. */
   protected routeUser({ userRecord }: Attempt): string[] | null {
     if (!userRecord) return null;
-    if (UserRecord.isLumraAdmin(userRecord.role)) return this.seesOperators ? ['/admin/admin-users'] : null;
-    return this.clientPage(userRecord.company?.reference ?? userRecord.reference, userRecord.showNewOnboarding);
+    if (UserRecord.isLumraAdmin(userRecord.role)) return this.canSeeOperators ? ['/admin/admin-users'] : null;
+    return this.clientPathOf(userRecord.company?.reference ?? userRecord.reference, userRecord.showNewOnboarding);
   }
 }

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import { EDateRange, EUserType } from '@app/domain/people/dashboard-stats.model';
 import { BrioPillsComponent } from '@brio/pills.component';
-import type { DashboardFilters, StatsChoice } from './dashboard.filters';
+import type { DashboardFilters, StatsFilters } from './dashboard.filters';
 
 const periods = [
   { name: 'Today', value: EDateRange.TODAY },
@@ -34,7 +34,7 @@ export class DashboardStatsStripFiltersComponent {
   readonly label = input('Period');
   readonly byUsers = input(false);
 
-  protected readonly field = computed((): keyof StatsChoice & ('days' | 'userType') =>
+  protected readonly field = computed((): keyof StatsFilters & ('days' | 'userType') =>
     this.byUsers() ? 'userType' : 'days',
   );
   protected readonly LABELS = computed((): { name: string; value: string }[] => (this.byUsers() ? users : periods));

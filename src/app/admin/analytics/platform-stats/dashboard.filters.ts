@@ -4,7 +4,7 @@ import { ChosenFigures } from '@app/core/lists/chosen.figures';
 import { EDateRange, EUserType } from '@app/domain/people/dashboard-stats.model';
 import { type DashboardStatsService, totalOf } from '../dashboard.stats.service';
 
-export interface StatsChoice {
+export interface StatsFilters {
   days: string;
   userType: EUserType;
   showNewOnboarding: boolean;
@@ -12,7 +12,7 @@ export interface StatsChoice {
   customPageSize: number;
 }
 
-const first: StatsChoice = {
+const defaultFilters: StatsFilters = {
   days: EDateRange.THIS_WEEK,
   userType: EUserType.EXISTING_USER,
   showNewOnboarding: false,
@@ -21,13 +21,13 @@ const first: StatsChoice = {
 };
 
 /** The figures of one card or list, for the selected period or user group. */
-export class DashboardFilters<T> extends ChosenFigures<StatsChoice, { items: T | undefined; total: number }> {
-  constructor(service: DashboardStatsService, action: string, start: Partial<StatsChoice> = {}) {
-    super({ ...first, ...start }, async ({ page, customPageSize, ...choice }) => {
+export class DashboardFilters<T> extends ChosenFigures<StatsFilters, { items: T | undefined; total: number }> {
+  constructor(service: DashboardStatsService, action: string, initialFilters: Partial<StatsFilters> = {}) {
+    super({ ...defaultFilters, ...initialFilters }, async ({ page, customPageSize, ...filters }) => {
       const pages = action === 'client-logins' ? { page, customPageSize } : {};
-      const query = { ...choice, ...pages, listAll: false };
-      const answer = await firstValueFrom(service.getDateBasedDashboardStats<T>(query, action));
-      return { items: answer.items, total: totalOf(answer) };
+      const query = { ...filters, ...pages, listAll: false };
+      const response = await firstValueFrom(service.getDateBasedDashboardStats<T>(query, action));
+      return { items: response.items, total: totalOf(response) };
     });
   }
 }

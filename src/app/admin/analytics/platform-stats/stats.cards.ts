@@ -155,26 +155,26 @@ export class UserConversionDataChartComponent extends AbstractDashboardStats<Con
   }
 }
 
-const papers = ['moreThanSixDocuments', 'threeToSixDocuments', 'atleastThreeDocs', 'noDocs'] as const;
-type PaperFigures = Partial<Record<(typeof papers)[number], number>>;
+const documentGroups = ['moreThanSixDocuments', 'threeToSixDocuments', 'atleastThreeDocs', 'noDocs'] as const;
+type DocumentFigures = Partial<Record<(typeof documentGroups)[number], number>>;
 
 @Component({
   selector: 'app-user-documents-data-chart',
   imports: [StatsCardComponent],
   template: '<app-stats-card [card]="this" />',
 })
-export class UserDocumentsDataChartComponent extends AbstractDashboardStats<PaperFigures> {
+export class UserDocumentsDataChartComponent extends AbstractDashboardStats<DocumentFigures> {
   readonly heading = 'Uploaded documents';
   override readonly hasVersions = true;
-  readonly statsFilter = new DashboardFilters<PaperFigures>(this.service, 'document-stats');
+  readonly statsFilter = new DashboardFilters<DocumentFigures>(this.service, 'document-stats');
   readonly chart = computed(() => {
     const figures = this.statsFilter.data()?.items;
-    if (!figures || !papers.some((name) => figures[name])) return null;
-    const counts = papers.map((name) => figures[name]);
+    if (!figures || !documentGroups.some((name) => figures[name])) return null;
+    const counts = documentGroups.map((name) => figures[name]);
     const labels = ['6+ Docs', '6 - 3 Docs', '3 - 1 Docs', '0 docs'];
     return single('shares', 'Clients', Object.fromEntries(labels.map((label, index) => [label, counts[index]])));
   });
-  override readonly open = ({ index }: BrioFigurePlace) => this.openClients({ docs_count: papers[index] });
+  override readonly open = ({ index }: BrioFigurePlace) => this.openClients({ docs_count: documentGroups[index] });
 }
 
 @Component({

@@ -22,8 +22,8 @@ class Companies {
   of({ company, companyId }: UserRecord): WalletReportEntry {
     const { id = companyId, email, companyName, country } = company!;
     const key = id ?? email;
-    const held = this.entries.get(key) ?? {};
-    const entry = { ...held, email, companyName: held.companyName ?? companyName, country };
+    const existing = this.entries.get(key) ?? {};
+    const entry = { ...existing, email, companyName: existing.companyName ?? companyName, country };
     this.entries.set(key, entry);
     return entry;
   }
@@ -31,10 +31,12 @@ class Companies {
   /** Adds to the existing amounts, as a company may have several wallets in one currency. */
   add({ currency, userRecord }: OwnedWallet, amounts: { balance: Amount; lockedBalance?: Amount }): void {
     const entry = this.of(userRecord);
-    const held = entry[currency.currencyName] as Balance | undefined;
+    const existing = entry[currency.currencyName] as Balance | undefined;
     entry[currency.currencyName] = {
-      balance: add(held?.balance ?? 0, amounts.balance),
-      ...('lockedBalance' in amounts && { lockedBalance: add(held?.lockedBalance ?? 0, amounts.lockedBalance ?? 0) }),
+      balance: add(existing?.balance ?? 0, amounts.balance),
+      ...('lockedBalance' in amounts && {
+        lockedBalance: add(existing?.lockedBalance ?? 0, amounts.lockedBalance ?? 0),
+      }),
     } satisfies Balance;
   }
 }

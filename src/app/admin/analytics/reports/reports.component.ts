@@ -28,7 +28,7 @@ const categories = {
 };
 type Category = keyof typeof categories;
 
-const usual = ['USD', 'GBP', 'EUR', 'NGN'];
+const defaultCurrencies = ['USD', 'GBP', 'EUR', 'NGN'];
 
 /** Downloads reports as files. */
 @Component({
@@ -107,7 +107,7 @@ export class ReportsComponent {
   protected readonly options = computed(() =>
     this.currencies().map(({ currencyName }) => ({ name: currencyName, value: currencyName })),
   );
-  protected readonly walletReportCurrency = linkedSignal(() => this.listed(usual));
+  protected readonly walletReportCurrency = linkedSignal(() => this.onlyAvailable(defaultCurrencies));
   protected readonly result = signal<FormResult | null>(null);
   protected readonly needsDay = computed(
     () =>
@@ -129,7 +129,7 @@ export class ReportsComponent {
   }
 
   protected selectTopCurrencies(): void {
-    this.walletReportCurrency.set(this.listed(usual));
+    this.walletReportCurrency.set(this.onlyAvailable(defaultCurrencies));
   }
 
   protected selectAllCurrencies(): void {
@@ -146,7 +146,7 @@ export class ReportsComponent {
     if (this.needsDay() && !this.selectedDate()) return this.dayError.set('Choose a day.');
     await this.action.run(async () => {
       try {
-        const file = await this.write();
+        const file = await this.downloadReport();
         if (file) this.result.set(succeeded(`${file} is in your downloads.`));
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
@@ -154,7 +154,7 @@ export class ReportsComponent {
     });
   }
 
-  private write(): Promise<string> | undefined {
+  private downloadReport(): Promise<string> | undefined {
     switch (this.selectedCategory()) {
       case 'Wallet':
         return this.showDateInput() ? this.generateWalletLogsReport() : this.generateWalletReport();
@@ -173,14 +173,14 @@ export class ReportsComponent {
   }
 
   private async generateWalletReport(): Promise<string> {
-    const { names, ids } = this.chosen();
+    const { names, ids } = this.selectedCurrencies();
     const { wallet, lockedBalance = [] } = await firstValueFrom(this.reports.getWalletReport(ids));
     CSVUtils.downloadWalletReportAsCSV(walletRows(wallet, lockedBalance), 'Wallet Report.csv', names);
     return 'Wallet Report.csv';
   }
 
   private async generateWalletLogsReport(): Promise<string> {
-    const { names, ids } = this.chosen();
+    const { names, ids } = this.selectedCurrencies();
     const request = this.reports.getWalletLogsReport(this.selectedDate()!, this.showOnlyActiveWallets(), ids);
     const { walletLogs } = await firstValueFrom(request);
     CSVUtils.downloadWalletLogReportAsCSV(walletLogRows(walletLogs), 'Wallet-Logs Report.csv', names);
@@ -205,12 +205,12 @@ export class ReportsComponent {
   }
 
   /** The selected currencies in list order, whatever order they were selected in. */
-  private chosen() {
-    const chosen = this.currencies().filter(({ currencyName }) => this.walletReportCurrency().includes(currencyName));
-    return { names: chosen.map(({ currencyName }) => currencyName), ids: chosen.map(({ id }) => id) };
+  private selectedCurrencies() {
+    const selected = this.currencies().filter(({ currencyName }) => this.walletReportCurrency().includes(currencyName));
+    return { names: selected.map(({ currencyName }) => currencyName), ids: selected.map(({ id }) => id) };
   }
 
-  private listed(names: readonly string[]): string[] {
+  private onlyAvailable(names: readonly string[]): string[] {
     return names.filter((name) => this.currencies().some(({ currencyName }) => currencyName === name));
   }
 }

@@ -60,6 +60,6 @@ export class ReportsService {
       .post<{ referrals: Referral[] }>(agreedOperatorEndpoints.reports.referrals, {
         lastThursdayDate: lastThursdayDate.toISOString(),
       })
-      .pipe(map((answer) => normaliseList(answer, 'referrals')));
+      .pipe(map((response) => normaliseList(response, 'referrals')));
   }
 }

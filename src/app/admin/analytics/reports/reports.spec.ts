@@ -13,10 +13,10 @@ describe('a report', () => {
   const wallets = [wallet(1, 'a', 'GBP', '10.10'), wallet(2, 'b', 'GBP', '5'), wallet(3, 'a', 'GBP', '0.20')];
 
   it("adds up a company's wallets in one currency", () => {
-    const about = { email: 'books@x.example', country: 'GB' };
+    const companyFields = { email: 'books@x.example', country: 'GB' };
     expect(walletRows(wallets, [{ walletId: '3', amount: '0.10' }])).toEqual([
-      { ...about, companyName: 'a', GBP: { balance: 10.3, lockedBalance: 0.1 } },
-      { ...about, companyName: 'b', GBP: { balance: 5, lockedBalance: 0 } },
+      { ...companyFields, companyName: 'a', GBP: { balance: 10.3, lockedBalance: 0.1 } },
+      { ...companyFields, companyName: 'b', GBP: { balance: 5, lockedBalance: 0 } },
     ]);
   });
 
@@ -27,7 +27,7 @@ describe('a report', () => {
   });
 
   it('groups transactions by company', () => {
-    const rows = dailyRows(wallets.map((one) => ({ amount: 3, wallet: one })));
+    const rows = dailyRows(wallets.map((ownedWallet) => ({ amount: 3, wallet: ownedWallet })));
     expect(rows.map(({ transactions }) => transactions?.length)).toEqual([2, 1]);
   });
 

@@ -58,8 +58,8 @@ const percentage = /^([1-9]\d?|100)$/;
             (ngModelChange)="fraudPercentage.set($event); isFraudPercentageCorrect($event)"
           />
           <br-radio-group name="loss" label="Who bears the loss" [(ngModel)]="fraudLoss">
-            @for (one of losses; track one.value) {
-              <br-radio [value]="one.value">{{ one.name }}</br-radio>
+            @for (loss of losses; track loss.value) {
+              <br-radio [value]="loss.value">{{ loss.name }}</br-radio>
             }
           </br-radio-group>
           <br-select name="reason" label="Reason" [options]="reasons" [(ngModel)]="fraudReason" />
@@ -126,7 +126,7 @@ export class FraudOrderSidepanelComponent {
   private async finish(
     send: (reference: Seen<string>) => Observable<unknown>,
     told: string,
-    wanted?: FraudMark,
+    newMark?: FraudMark,
   ): Promise<void> {
     if (this.busy()) return;
     const reference = this.reference();
@@ -138,7 +138,7 @@ export class FraudOrderSidepanelComponent {
         send: (seen) => firstValueFrom(send(seen)),
         done: async () => {
           const { mark } = await this.read(reference);
-          return (wanted ? !!mark && hasValuesOf(mark, wanted) : !mark) || undefined;
+          return (newMark ? !!mark && hasValuesOf(mark, newMark) : !mark) || undefined;
         },
         told,
       });

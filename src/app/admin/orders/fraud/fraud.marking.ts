@@ -12,9 +12,9 @@ import type { BrioMenuEntry } from '@brio/menu.component';
  */
 export function fraudMarking() {
   const panels = inject(OperationsModalService);
-  const mayMark = inject(AppDataService).checkIfPermissionExist(CorePermission.markAsFraud);
+  const canMark = inject(AppDataService).checkIfPermissionExist(CorePermission.markAsFraud);
   return (reference: string, mark: FraudMark | null | undefined, changed: () => void): BrioMenuEntry | null =>
-    !mayMark
+    !canMark
       ? null
       : {
           title: mark ? 'Remove fraud mark' : 'Mark as fraud',

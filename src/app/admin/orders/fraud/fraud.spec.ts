@@ -36,7 +36,8 @@ it.each([
   field.dispatchEvent(new Event('input'));
   page.querySelector<HTMLButtonElement>('button[type=submit]')!.click();
   const backEnd = TestBed.inject(HttpTestingController);
-  for (const look of backEnd.match({ method: 'GET' })) look.flush(null, { status: 404, statusText: 'No mark yet' });
+  for (const request of backEnd.match({ method: 'GET' }))
+    request.flush(null, { status: 404, statusText: 'No mark yet' });
   await fixture.whenStable();
   const sent = backEnd.match(({ url }) => url.endsWith('/EN-1/fraud'));
   expect(sent.map(({ request }) => request.body)).toEqual(

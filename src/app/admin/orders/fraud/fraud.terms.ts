@@ -13,4 +13,4 @@ export const fraudReasons = [
 
 /** Returns an option's display name, or the value itself if it's unknown. */
 export const nameOf = (options: { name: string; value: string }[], value: string): string =>
-  options.find((one) => one.value === value)?.name ?? value;
+  options.find((option) => option.value === value)?.name ?? value;

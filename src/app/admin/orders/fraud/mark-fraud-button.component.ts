@@ -10,12 +10,12 @@ import { fraudMarking } from './fraud.marking';
   imports: [BrioButtonComponent],
   host: { class: 'inline-flex empty:hidden' },
   template: `
-    @if (marking(); as marking) {
+    @if (menuEntry(); as entry) {
       <br-button
-        [variant]="marking.danger ? 'quiet-danger' : 'secondary'"
-        [icon]="marking.icon"
-        [label]="marking.title"
-        (onClick)="marking.action()"
+        [variant]="entry.danger ? 'quiet-danger' : 'secondary'"
+        [icon]="entry.icon"
+        [label]="entry.title"
+        (onClick)="entry.action()"
       />
     }
   `,
@@ -26,8 +26,8 @@ export class MarkFraudButtonComponent {
   /** Emits when the mark has changed; the host reloads it. */
   readonly onChanged = output();
 
-  private readonly entryOf = fraudMarking();
-  protected readonly marking = computed(() =>
-    this.entryOf(this.reference(), this.fraudOrders(), () => this.onChanged.emit()),
+  private readonly menuEntryOf = fraudMarking();
+  protected readonly menuEntry = computed(() =>
+    this.menuEntryOf(this.reference(), this.fraudOrders(), () => this.onChanged.emit()),
   );
 }

@@ -28,7 +28,7 @@ import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.co
 
 type Side = 'bidder' | 'owner';
 
-const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
+const setOrderActions = { bidder: SetBidderOrder, owner: SetOwnerOrder };
 
 /** A bid as operators see it: the bidder, and the order through which each side settles. */
 @Component({
@@ -44,7 +44,7 @@ const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
   ],
   host: { class: 'block' },
   template: `
-    <app-detail-rows [rows]="bidder()" />
+    <app-detail-rows [rows]="bidderRows()" />
     @if (hasOrders()) {
       <br-accordion multi class="mt-4">
         @for (side of sides(); track side.name) {
@@ -61,7 +61,7 @@ const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
               <app-order-letters [orderId]="order.id" />
             } @else if (side.isLoading) {
               <br-skeleton rows="4" />
-            } @else if (failure()[side.name]; as reason) {
+            } @else if (failures()[side.name]; as reason) {
               <br-state kind="failed" heading="This order did not load" [text]="reason" (action)="loadOrders()" />
             } @else {
               <p class="text-ink-soft">This side has no order to settle.</p>
@@ -88,14 +88,14 @@ export class OfferAdminComponent {
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly page = inject(DestroyRef);
-  private readonly state = this.store.selectSignal(getAdmin);
+  private readonly adminState = this.store.selectSignal(getAdmin);
 
   protected readonly level = headingLevel();
   private readonly company = signal<Company | null>(null);
   private readonly profile = signal<UserProfile | null>(null);
   private readonly loading = signal<readonly Side[]>([]);
   /** Why an order failed to load, by side. */
-  protected readonly failure = signal<Partial<Record<Side, string>>>({});
+  protected readonly failures = signal<Partial<Record<Side, string>>>({});
 
   protected readonly hasOrders = computed(
     () => !!this.offer().internalOrderForBidderId || !!this.offer().internalOrderForOwnerId,
@@ -105,26 +105,26 @@ export class OfferAdminComponent {
     () => isOpenBid(this.offer()) && !bidEnd(this.offer(), this.offer().destinationOrder ?? this.order()),
   );
   protected readonly sides = computed(() => {
-    const { bidderOrder, ownerOrder } = this.state();
-    const side = (name: Side, order: Order | null, who: string) => ({
+    const { bidderOrder, ownerOrder } = this.adminState();
+    const side = (name: Side, order: Order | null, party: string) => ({
       name,
       order,
-      heading: `Order of the ${who}`,
+      heading: `Order of the ${party}`,
       title: order?.reference ?? '',
       isLoading: this.loading().includes(name),
     });
     return [side('bidder', bidderOrder, 'bidder'), side('owner', ownerOrder, 'business that received the bid')];
   });
-  protected readonly bidder = computed(() => {
+  protected readonly bidderRows = computed(() => {
     const [company, profile, { amount, userRecord }] = [this.company(), this.profile(), this.offer()];
     const { currencyFrom, currencyTo } = this.order();
     // If the order itself made the bid, the bid is paid in the currency that the order sells.
-    const paid = isBidOn(this.order(), this.offer()) ? currencyTo : currencyFrom;
+    const bidCurrency = isBidOn(this.order(), this.offer()) ? currencyTo : currencyFrom;
     return [
       { key: 'Bidder', value: company?.companyName ?? userRecord?.company?.companyName ?? '' },
       { key: 'Company ID', value: company?.companyNumber ?? '' },
       { key: 'Placed by', value: [profile?.firstName, profile?.lastName].filter(Boolean).join(' ') },
-      { key: 'Offered', value: amountText(amount, paid.currencyName) },
+      { key: 'Offered', value: amountText(amount, bidCurrency.currencyName) },
     ];
   });
 
@@ -136,7 +136,7 @@ export class OfferAdminComponent {
       const offer = this.offer();
       untracked(() => this.show(offer));
     });
-    this.page.onDestroy(() => this.empty());
+    this.page.onDestroy(() => this.clearOrders());
   }
 
   /** Loads each side separately, so that one failure doesn't affect the other. */
@@ -148,7 +148,7 @@ export class OfferAdminComponent {
 
   /** Also reloads the bid: a payment by one side changes it, and may allow the payout to the other. */
   updateOrder(side: string, { order }: { order: Order }): void {
-    if (side === 'bidder' || side === 'owner') this.store.dispatch(slices[side](order));
+    if (side === 'bidder' || side === 'owner') this.store.dispatch(setOrderActions[side](order));
     void this.offers.showAnew(this.offer().id);
   }
 
@@ -165,7 +165,7 @@ export class OfferAdminComponent {
   private show(offer: MarketplaceOffer): void {
     if (offer.id !== this.shownId) {
       this.shownId = offer.id;
-      this.empty();
+      this.clearOrders();
       this.company.set(null);
       this.profile.set(null);
       void this.loadCompanyRecord();
@@ -174,23 +174,23 @@ export class OfferAdminComponent {
     this.loadOrders();
   }
 
-  private empty(): void {
-    for (const set of Object.values(slices)) this.store.dispatch(set(null));
+  private clearOrders(): void {
+    for (const setOrder of Object.values(setOrderActions)) this.store.dispatch(setOrder(null));
   }
 
   private async loadOrder(side: Side, id: Order['id'] | undefined): Promise<void> {
-    if (!id) return this.store.dispatch(slices[side](null));
+    if (!id) return this.store.dispatch(setOrderActions[side](null));
     const offerId = this.shownId;
     const isLate = () => offerId !== this.shownId || this.page.destroyed;
     this.loader.setBusy();
     this.loading.update((sides) => [...sides, side]);
-    this.failure.update((reasons) => ({ ...reasons, [side]: undefined }));
+    this.failures.update((reasons) => ({ ...reasons, [side]: undefined }));
     try {
       const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-      if (!isLate()) this.store.dispatch(slices[side](order));
+      if (!isLate()) this.store.dispatch(setOrderActions[side](order));
     } catch (failure) {
       if (isLate()) return;
-      this.failure.update((reasons) => ({ ...reasons, [side]: messageOf(failure) }));
+      this.failures.update((reasons) => ({ ...reasons, [side]: messageOf(failure) }));
       this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
@@ -199,9 +199,9 @@ export class OfferAdminComponent {
   }
 
   /** Loads details about the bidder, which are left out if the request fails. */
-  private async load<T>(request: Promise<T> | 0 | undefined, keep: (answer: T) => void): Promise<void> {
+  private async load<T>(request: Promise<T> | 0 | undefined, apply: (response: T) => void): Promise<void> {
     const offerId = this.shownId;
-    const answer = await (request || undefined)?.catch(() => undefined);
-    if (answer && offerId === this.shownId) keep(answer);
+    const response = await (request || undefined)?.catch(() => undefined);
+    if (response && offerId === this.shownId) apply(response);
   }
 }

@@ -81,7 +81,7 @@ export class OrderManageOffersComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly chat = this.store.selectSignal(getChat);
   private readonly admin = this.store.selectSignal(getAdmin);
@@ -98,11 +98,11 @@ export class OrderManageOffersComponent {
     this.offers().filter((offer) => isOpen(offer) && isBidOn(this.order(), offer) && !tradeEnd(this.order())),
   );
   /** Open bids that are awaiting an answer from the order's owner. */
-  protected readonly answerable = computed(() =>
+  protected readonly answerableOffers = computed(() =>
     this.openOffers().filter((offer) => turnOf(offer, false, this.order()).canAccept),
   );
   protected readonly areAllSelected = computed(
-    () => !!this.answerable().length && this.selectedOffers().length === this.answerable().length,
+    () => !!this.answerableOffers().length && this.selectedOffers().length === this.answerableOffers().length,
   );
   protected readonly activeOfferID = signal<MarketplaceOffer['id'] | null>(null);
   protected readonly activeTab = signal('Offers');
@@ -142,7 +142,7 @@ export class OrderManageOffersComponent {
 
   onSelectAllCheckbox({ checked }: { checked: boolean }): void {
     this.store.dispatch(ClearSelectedOffers());
-    if (checked) for (const offer of this.answerable()) this.store.dispatch(ToggleSelectedOffer(offer, true));
+    if (checked) for (const offer of this.answerableOffers()) this.store.dispatch(ToggleSelectedOffer(offer, true));
   }
 
   /** Opens the chat with all bidders on this order, or closes it if it's already open for this order. */
@@ -157,28 +157,28 @@ export class OrderManageOffersComponent {
 
   /** Asks for a code first: one click moves the money of several businesses, on the terms of the selected bids. */
   protected askToAccept(): void {
-    const [order, chosen] = [this.order(), this.selectedOffers()];
-    const obstacle = saleObstacle(order, soldBy(chosen));
+    const [order, selected] = [this.order(), this.selectedOffers()];
+    const obstacle = saleObstacle(order, soldBy(selected));
     if (obstacle) return void this.toaster.warning(obstacle);
     this.confirmation.showWithCode({
-      ...acceptQuestion(order, chosen),
-      callback: (code) => this.acceptAll(chosen, code),
+      ...acceptQuestion(order, selected),
+      callback: (code) => this.acceptAll(selected, code),
     });
   }
 
-  private async acceptAll(chosen: readonly MarketplaceOffer[], code: ConfirmationCode): Promise<void> {
+  private async acceptAll(selected: readonly MarketplaceOffer[], code: ConfirmationCode): Promise<void> {
     const { id } = this.order();
-    const ids = chosen.map((offer) => offer.id);
+    const ids = selected.map((offer) => offer.id);
     let isSent = false;
     const told = ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted';
-    const isShown = () => !this.isLeft() && this.shownId === id;
+    const isShown = () => !this.hasLeftPage() && this.shownId === id;
     try {
       const { offers } = await this.money.run({
         record: ['bid', ...ids],
-        check: () => Promise.all(chosen.map((offer) => this.offerService.stillOffered(offer))),
-        send: (seen, move) => {
+        check: () => Promise.all(selected.map((offer) => this.offerService.stillOffered(offer))),
+        send: (seen, sendMoney) => {
           isSent = true;
-          return move(
+          return sendMoney(
             this.offerService.acceptOrRejectOffer(
               seen.map((id) => ({ id, state: 'accepted' })),
               code,
@@ -186,8 +186,8 @@ export class OrderManageOffersComponent {
           );
         },
         done: async () => {
-          const answers = await Promise.all(ids.map((id) => firstValueFrom(this.offerService.getOfferDetails(id))));
-          const offers = answers.map(({ offer }) => offer);
+          const responses = await Promise.all(ids.map((id) => firstValueFrom(this.offerService.getOfferDetails(id))));
+          const offers = responses.map(({ offer }) => offer);
           return offers.every(isAccepted) ? { offers } : undefined;
         },
         told,
@@ -197,19 +197,19 @@ export class OrderManageOffersComponent {
       this.toaster.success(told);
       await this.showAccepted(offers[0]);
     } catch (failure) {
-      const taken = isSent ? await this.acceptedOf(chosen) : [];
+      const accepted = isSent ? await this.acceptedOf(selected) : [];
       if (!isShown()) return;
-      const names = taken.map(({ reference }) => reference).join(', ');
+      const names = accepted.map(({ reference }) => reference).join(', ');
       this.toaster.warning(`${names && `Only ${names} could be accepted. `}${messageOf(failure)}`);
-      if (taken.length) await this.showAccepted(taken[0]);
+      if (accepted.length) await this.showAccepted(accepted[0]);
     }
   }
 
   /** Reloads the selected bids after a failure and returns the accepted ones: the back end may have accepted some of them. */
-  private async acceptedOf(chosen: readonly MarketplaceOffer[]): Promise<MarketplaceOffer[]> {
+  private async acceptedOf(selected: readonly MarketplaceOffer[]): Promise<MarketplaceOffer[]> {
     const read = ({ id }: MarketplaceOffer) => firstValueFrom(this.offerService.getOfferDetails(id));
-    const answers = await Promise.allSettled(chosen.map(read));
-    const offers = answers.flatMap((one) => (one.status === 'fulfilled' ? one.value.offer : []));
+    const responses = await Promise.allSettled(selected.map(read));
+    const offers = responses.flatMap((response) => (response.status === 'fulfilled' ? response.value.offer : []));
     for (const offer of offers) this.store.dispatch(UpdateOffer(offer));
     return offers.filter(isAccepted);
   }
@@ -217,19 +217,19 @@ export class OrderManageOffersComponent {
   /** Expands the bid, where both sides settle it from now on, and reloads the order to show what is left of it. */
   protected async showAccepted({ id: offerId }: MarketplaceOffer): Promise<void> {
     const { id } = this.order();
-    const answer = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
-    if (this.isLeft() || this.shownId !== id) return;
-    if (answer) this.onOrderModifiedCallback.emit(answer);
-    const offer = this.offers().find((one) => isSameId(one.id, offerId));
+    const response = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
+    if (this.hasLeftPage() || this.shownId !== id) return;
+    if (response) this.onOrderModifiedCallback.emit(response);
+    const offer = this.offers().find((listed) => isSameId(listed.id, offerId));
     if (offer && !isOpen(offer)) this.activeOfferID.set(offerId);
   }
 
   archive(): void {
     const order = this.order();
-    const show = (now?: Order) => now && this.store.dispatch(updateOrder({ order: now }));
+    const show = (current?: Order) => current && this.store.dispatch(updateOrder({ order: current }));
     this.panels
       .openDialog(() => lazy(import('../archive-order-dialog.component')).then((m) => m.ArchiveOrderDialogComponent), {
-        inputs: { order, look: () => ensureUnchanged(order.id, this.orders.look(order, show)) },
+        inputs: { order, recheck: () => ensureUnchanged(order.id, this.orders.look(order, show)) },
       })
       .closed.subscribe((isDone) => {
         if (isDone) this.store.dispatch(updateOrder({ order: { ...order, archive: true } }));
@@ -237,7 +237,7 @@ export class OrderManageOffersComponent {
   }
 
   selectOffer({ id }: MarketplaceOffer): void {
-    this.activeOfferID.update((open) => (isSameId(open, id) ? null : id));
+    this.activeOfferID.update((activeId) => (isSameId(activeId, id) ? null : id));
   }
 
   /** Whether this order made the bid, on another order. */

@@ -3,7 +3,7 @@ import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
 
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 
 export function clientRows(client: Partial<UserRecord> | undefined): DetailRow[] {
   const { profile, company } = client ?? {};
@@ -13,7 +13,7 @@ export function clientRows(client: Partial<UserRecord> | undefined): DetailRow[]
     { key: 'Email', value: profile?.email ?? '' },
     { key: 'Email verified', value: profile?.isEmailVerified ? 'Yes' : 'No' },
     { key: 'Mobile number', value: [countryCode, telephone].filter(Boolean).join('-') },
-    { key: 'Risk factor', value: words.transform(company?.risk) },
+    { key: 'Risk factor', value: enumFormatter.transform(company?.risk) },
     { key: 'Status', value: Company.statusLabel(company?.status) },
   ];
 }

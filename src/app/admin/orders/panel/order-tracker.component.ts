@@ -8,22 +8,24 @@ import type { TransferRequest, TransferState } from '@app/domain/wallets/transfe
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 
-type Tracked = Pick<Order, 'isLiveRate' | 'transactionState' | 'exchangeLaterStatus'> & Partial<Order>;
+type TrackedOrder = Pick<Order, 'isLiveRate' | 'transactionState' | 'exchangeLaterStatus'> & Partial<Order>;
 type TrackedRequest = Pick<TransferRequest, 'state'> & Partial<TransferRequest>;
 
-/** For orders at the platform's rate, for orders at the client's own rate, and for wallet requests. */
-const steps = {
-  now: ['Inward Pending', 'Inward Complete', 'Outward Complete'],
-  later: ['Order Pending', 'Order Processing', 'Order Complete'],
+const stepTitles = {
+  atPlatformRate: ['Inward Pending', 'Inward Complete', 'Outward Complete'],
+  atOwnRate: ['Order Pending', 'Order Processing', 'Order Complete'],
   request: ['Requested', 'Completed'],
 };
 
-const later = { pending: 0, partial: 1, partial_complete: 1, incomplete: 1, complete: 2 } satisfies Record<
-  ExchangeLaterStatus,
-  number
->;
-const now = {
-  ...later,
+const stepByExchangeStatus = {
+  pending: 0,
+  partial: 1,
+  partial_complete: 1,
+  incomplete: 1,
+  complete: 2,
+} satisfies Record<ExchangeLaterStatus, number>;
+const stepByTransactionState = {
+  ...stepByExchangeStatus,
   order_placed: 0,
   inward_remittance_pending: 0,
   inward_remittance_disputed: 0,
@@ -37,26 +39,31 @@ const now = {
   completed: 2,
   refunded: 2,
 } satisfies Record<TransactionState, number>;
-const requested = { requested: 0, disputed: 0, completed: 1, refunded: 1 } satisfies Record<TransferState, number>;
+const stepByRequestState = { requested: 0, disputed: 0, completed: 1, refunded: 1 } satisfies Record<
+  TransferState,
+  number
+>;
 
-function stepOf(order?: Tracked | null, request?: TrackedRequest | null): number | undefined {
-  if (!order) return request ? requested[request.state] : 0;
-  if (order.isLiveRate) return now[order.transactionState!];
+function stepOf(order?: TrackedOrder | null, request?: TrackedRequest | null): number | undefined {
+  if (!order) return request ? stepByRequestState[request.state] : 0;
+  if (order.isLiveRate) return stepByTransactionState[order.transactionState!];
   // Orders that settle a trade have no `exchangeLaterStatus` of their own.
-  const step = later[order.exchangeLaterStatus!] ?? now[order.transactionState!];
+  const step = stepByExchangeStatus[order.exchangeLaterStatus!] ?? stepByTransactionState[order.transactionState!];
   // A trade that is sold may still have to be paid for, or paid out.
-  return step === later.complete && outcomeOf(order as Order).word !== 'Completed' ? later.partial : step;
+  return step === stepByExchangeStatus.complete && outcomeOf(order as Order).word !== 'Completed'
+    ? stepByExchangeStatus.partial
+    : step;
 }
 
-export function trackerOf(order?: Tracked | null, request?: TrackedRequest | null) {
-  const titles = steps[order ? (order.isLiveRate ? 'now' : 'later') : 'request'];
+export function trackerOf(order?: TrackedOrder | null, request?: TrackedRequest | null) {
+  const titles = stepTitles[order ? (order.isLiveRate ? 'atPlatformRate' : 'atOwnRate') : 'request'];
   const isRefunded = (order ? order.transactionState : request?.state) === 'refunded';
   const refund = order ? refundOf(order) : request && refundOfRequest(request);
-  const end = refund?.left ? 'Partly refunded' : 'Refunded';
+  const refundTitle = refund?.left ? 'Partly refunded' : 'Refunded';
   const step = isRefunded ? titles.length - 1 : (stepOf(order, request) ?? 0);
   // A refund replaces the last step.
   return {
-    titles: isRefunded ? titles.with(-1, end) : titles,
+    titles: isRefunded ? titles.with(-1, refundTitle) : titles,
     step,
     isOpen: !!refund?.left,
     progress: Math.min((step * 100) / 3, 100),
@@ -76,20 +83,20 @@ export function trackerOf(order?: Tracked | null, request?: TrackedRequest | nul
   `,
 })
 export class OrderTrackerComponent {
-  readonly order = input<Tracked | null>();
+  readonly order = input<TrackedOrder | null>();
   readonly request = input<TrackedRequest | null>();
   readonly isInline = input(false, { transform: booleanAttribute });
 
   protected readonly tracker = computed(() => trackerOf(this.order(), this.request()));
   protected readonly statusTracker = computed(() => {
     const { titles, step, isOpen } = this.tracker();
-    const isOver = step === titles.length - 1 && !isOpen;
+    const isFinished = step === titles.length - 1 && !isOpen;
     return titles.map((title, index) => ({
       id: index,
       index,
       title,
-      completed: index < step || isOver,
-      active: index === step && !isOver,
+      completed: index < step || isFinished,
+      active: index === step && !isFinished,
     }));
   });
 }

@@ -106,13 +106,14 @@ export class TransactionSidePanelComponent {
   /** Keeps the first active order, as another order opens in a panel of its own. */
   private readonly id = linkedSignal<Id | undefined, Id>({
     source: computed(() => this.slice()?.activeOrderId),
-    computation: (id, before) => before?.value ?? id ?? null,
+    computation: (id, previous) => previous?.value ?? id ?? null,
   });
-  private readonly listed = computed(() => this.slice()?.items.find(({ id }) => isSameId(id, this.id())));
+  private readonly listedOrder = computed(() => this.slice()?.items.find(({ id }) => isSameId(id, this.id())));
   /** Kept when the order leaves the list. The client's record is kept too, as responses may lack it. */
   protected readonly order = linkedSignal<Order | undefined, Order | null>({
-    source: this.listed,
-    computation: (listed, before) => (listed ? this.withClient(listed, before?.value) : (before?.value ?? null)),
+    source: this.listedOrder,
+    computation: (listedOrder, previous) =>
+      listedOrder ? this.withClient(listedOrder, previous?.value) : (previous?.value ?? null),
   });
   /** Whether the order is on the marketplace, where its money moves with its bids. */
   protected readonly isTrade = computed(() => {
@@ -120,7 +121,7 @@ export class TransactionSidePanelComponent {
     return !!order?.exchangeLaterStatus && !isPayInPending(order) && !isPayInReceived(order);
   });
   protected readonly recipientIdOf = recipientIdOf;
-  protected readonly seesCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
+  protected readonly canSeeCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
   protected readonly failure = signal('');
   /** Whether the typed text was sent with the last action. */
   protected readonly isSaved = signal(false);
@@ -138,7 +139,7 @@ export class TransactionSidePanelComponent {
   protected readonly hasOpenedDetails = everTrue(() => this.selectedAction() !== 'notes');
 
   /** Increases with each load and each action, so that stale responses are dropped. */
-  private read = 0;
+  private latestRequest = 0;
   private readonly audit = viewChild(AuditLogsComponent);
   private readonly fraud = rxResource({
     params: () => this.order()?.reference,
@@ -148,8 +149,8 @@ export class TransactionSidePanelComponent {
   protected readonly writeExchange = computed(() => {
     const { isInitiatedFromWallet, isLiveRate } = this.order() ?? {};
     if (isInitiatedFromWallet) return this.rights.checkIfPermissionExist(CorePermission.walletExchangeWrite);
-    const flag = isLiveRate ? CorePermission.writeExchangeNow : CorePermission.writeExchangeLater;
-    return this.rights.checkIfPermissionExist(flag);
+    const permission = isLiveRate ? CorePermission.writeExchangeNow : CorePermission.writeExchangeLater;
+    return this.rights.checkIfPermissionExist(permission);
   });
   private readonly maySendLetters = computed(
     () => this.writeExchange() || this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
@@ -157,15 +158,15 @@ export class TransactionSidePanelComponent {
   protected readonly tools = computed(() => {
     const order = this.order();
     if (!order) return [];
-    const client = !!order.userRecord;
+    const hasClient = !!order.userRecord;
     const tools: (DeskTool | false)[] = [
-      client &&
+      hasClient &&
         this.maySendLetters() && {
           title: 'Write to client',
           icon: 'mail',
           action: () => this.showMessageComposer(order),
         },
-      client && { title: 'Open client', icon: 'domain', action: () => this.routeUser(order) },
+      hasClient && { title: 'Open client', icon: 'domain', action: () => this.routeUser(order) },
       {
         title: 'Open receipt',
         icon: 'receipt_long',
@@ -181,8 +182,8 @@ export class TransactionSidePanelComponent {
   constructor() {
     effect(() => {
       // The list's data about bids and their payments may be hours old.
-      const goesByBids = this.isTrade() || !!untracked(this.order)?.isInternal;
-      if (this.id() !== null && (goesByBids || !untracked(this.order))) untracked(() => void this.load());
+      const dependsOnBids = this.isTrade() || !!untracked(this.order)?.isInternal;
+      if (this.id() !== null && (dependsOnBids || !untracked(this.order))) untracked(() => void this.load());
     });
     onOfferChange((bid) => {
       const orders = [
@@ -200,11 +201,11 @@ export class TransactionSidePanelComponent {
 
   /** Loads the order again, or for the first time if it's in no list, such as one opened from a reminder. */
   protected async load(): Promise<void> {
-    const read = ++this.read;
+    const requestNumber = ++this.latestRequest;
     this.failure.set('');
     try {
       const { order } = await firstValueFrom(this.orders.getOrderByID(this.id()!));
-      if (read === this.read) this.show({ ...order, offersDestined: order.offersDestined ?? [] });
+      if (requestNumber === this.latestRequest) this.show({ ...order, offersDestined: order.offersDestined ?? [] });
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }
@@ -237,7 +238,7 @@ export class TransactionSidePanelComponent {
 
   /** Applies the result of an action to this panel and to the list behind it. */
   protected take(changed: Order): void {
-    this.read++;
+    this.latestRequest++;
     this.show(changed);
     this.isSaved.set(true);
     this.reloadAudit();
@@ -250,7 +251,7 @@ export class TransactionSidePanelComponent {
   }
 
   /** Responses to actions contain less about the client than the list. */
-  private withClient(changed: Order, known?: Order | null): Order {
-    return { ...known, ...changed, userRecord: known?.userRecord ?? changed.userRecord };
+  private withClient(changed: Order, previous?: Order | null): Order {
+    return { ...previous, ...changed, userRecord: previous?.userRecord ?? changed.userRecord };
   }
 }

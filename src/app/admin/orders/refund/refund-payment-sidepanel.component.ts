@@ -32,11 +32,11 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
+import { PayoutQueues, type QueuedAction } from '../../payments/payout.routing';
 import { earlierPayoutWarning } from '../paid.before';
 
 /** A payment as last read, and what can still be refunded of it. */
-interface Read {
+interface RefundablePayment {
   state?: string;
   money: MoneyPlace;
   pairs: readonly RefundPair[];
@@ -79,7 +79,7 @@ interface Refund {
           name="amount"
           label="Amount"
           [decimals]="decimals()"
-          [error]="isAsked() || refundAmount() ? incorrectAmount() : ''"
+          [error]="isSubmitted() || refundAmount() ? incorrectAmount() : ''"
           [(ngModel)]="refundAmount"
         >
           <app-currency-selector
@@ -92,10 +92,10 @@ interface Refund {
             (onClick)="currencySelected($event)"
           />
         </br-amount-input>
-        @if (refusal(); as text) {
+        @if (refundError(); as text) {
           <br-banner kind="error" [text]="text" />
         }
-        @if (isUnknown()) {
+        @if (isCurrencyUnknown()) {
           <br-banner kind="warning" text="This currency is no longer on the platform. Choose another to refund in." />
         }
         <br-select
@@ -138,36 +138,36 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   private readonly panels = inject(PanelService);
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
-  private readonly platform = inject(Store).selectSignal(getCurrencyData);
+  private readonly platformCurrencies = inject(Store).selectSignal(getCurrencyData);
   private readonly action = moneyActions();
   protected readonly busy = this.action.busy;
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   protected readonly isDone = signal(false);
-  protected readonly isAsked = signal(false);
+  protected readonly isSubmitted = signal(false);
   protected readonly failure = signal('');
 
   protected readonly reasons = refundReasons.map((reason) => ({ name: reason, value: reason }));
   /** Updated here, as a colleague may have refunded part of it since the page behind was loaded. */
   protected readonly pairs = linkedSignal(() => this.currencyAmountPairsRefund(), { equal: isSame });
-  private readonly place = linkedSignal(() => this.money());
+  private readonly moneyLocation = linkedSignal(() => this.money());
   protected readonly currencyList = computed(() =>
-    this.pairs().flatMap(({ currency }) => this.platform().find(({ id }) => isSameId(id, currency.id)) ?? []),
+    this.pairs().flatMap(({ currency }) => this.platformCurrencies().find(({ id }) => isSameId(id, currency.id)) ?? []),
   );
   private readonly currencyId = linkedSignal(() => this.pairs().at(0)?.currency.id);
   private readonly pair = computed(() => this.pairs().find(({ currency }) => isSameId(currency.id, this.currencyId())));
   protected readonly activeCurrency = computed(() =>
     this.currencyList().find(({ id }) => isSameId(id, this.currencyId())),
   );
-  protected readonly isUnknown = computed(() => !!this.platform().length && !this.activeCurrency());
+  protected readonly isCurrencyUnknown = computed(() => !!this.platformCurrencies().length && !this.activeCurrency());
   protected readonly decimals = computed(() => decimalsOf(this.pair()?.currency));
 
   /** The whole refundable amount, until another amount is typed. */
   protected readonly refundAmount = linkedSignal<RefundPair | undefined, string>({
     source: this.pair,
-    computation: (pair, before) => {
-      const all = (one?: RefundPair) => fixed(one?.amount, this.decimals());
-      const isTyped = !!before && readTypedAmount(before.value) !== readTypedAmount(all(before.source));
-      return isTyped && isSameId(before.source?.currency.id, pair?.currency.id) ? before.value : all(pair);
+    computation: (pair, previous) => {
+      const fullAmount = (refundable?: RefundPair) => fixed(refundable?.amount, this.decimals());
+      const isTyped = !!previous && readTypedAmount(previous.value) !== readTypedAmount(fullAmount(previous.source));
+      return isTyped && isSameId(previous.source?.currency.id, pair?.currency.id) ? previous.value : fullAmount(pair);
     },
   });
   protected readonly selectedReason = signal<string | null>(null);
@@ -181,13 +181,13 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   );
 
   /** Why the refund failed. Cleared when the amount or currency changes, as the new one may be accepted. */
-  protected readonly refusal = linkedSignal({
+  protected readonly refundError = linkedSignal({
     source: computed(() => [this.refundAmount(), this.currencyId()].join()),
     computation: () => '',
   });
 
   /** Takes a snapshot, as the refundable amount may change while the confirmation is open. */
-  private readonly press = snapshotRunner((): Refund => ({
+  private readonly submission = snapshotRunner((): Refund => ({
     amount: readTypedAmount(this.refundAmount())!,
     pair: this.pair()!,
     pairs: this.pairs(),
@@ -195,7 +195,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     provider: this.provider(),
     message: this.message(),
   }));
-  private shown?: Promise<Read | undefined>;
+  private shownPayment?: Promise<RefundablePayment | undefined>;
 
   constructor() {
     void this.loadCurrencies();
@@ -207,33 +207,33 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    this.shown = this.read().catch(() => undefined);
-    void this.shown.then((now) => this.take(now));
+    this.shownPayment = this.read().catch(() => undefined);
+    void this.shownPayment.then((current) => this.showCurrent(current));
   }
 
-  private take(now?: Partial<Read>): void {
-    if (now?.pairs) this.pairs.set(now.pairs);
-    if (now?.money) this.place.set(now.money);
+  private showCurrent(current?: Partial<RefundablePayment>): void {
+    if (current?.pairs) this.pairs.set(current.pairs);
+    if (current?.money) this.moneyLocation.set(current.money);
   }
 
   /** Asks for confirmation before the money goes back. */
   refundDetails({ valid }: NgForm): void {
-    this.isAsked.set(true);
+    this.isSubmitted.set(true);
     if (!valid || this.incorrectAmount() || !this.activeCurrency() || this.busy()) return;
-    void this.press.run(async (refund) => this.ask(refund));
+    void this.submission.run(async (refund) => this.confirm(refund));
   }
 
-  private ask(refund: FormSnapshot<Refund>): void {
+  private confirm(refund: FormSnapshot<Refund>): void {
     const { amount, pair } = refund;
     const client = this.client() || 'the client';
-    const left = subtract(pair.amount, amount);
-    const rest = amountText(left, pair.currency.currencyName);
-    const before = earlierPayoutWarning(this.place());
-    const end = before || left ? '.' : ', and will not be paid out.';
+    const remaining = subtract(pair.amount, amount);
+    const remainingText = amountText(remaining, pair.currency.currencyName);
+    const payoutWarning = earlierPayoutWarning(this.moneyLocation());
+    const ending = payoutWarning || remaining ? '.' : ', and will not be paid out.';
     const texts = [
-      before,
-      `${left ? 'This part of' : 'The money for'} ${this.reference()} goes back to ${client}${end}`,
-      left && `The other ${rest} can be refunded later${before ? '' : ', but won’t be paid out'}.`,
+      payoutWarning,
+      `${remaining ? 'This part of' : 'The money for'} ${this.reference()} goes back to ${client}${ending}`,
+      remaining && `The other ${remainingText} can be refunded later${payoutWarning ? '' : ', but won’t be paid out'}.`,
     ];
     const inputs = {
       heading: `${this.verb()}?`,
@@ -252,27 +252,27 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   private async refundFund({ amount, pair, pairs, reason, provider, message }: FormSnapshot<Refund>): Promise<void> {
     const [reference, currencyId] = [this.reference(), pair.currency.id];
-    this.refusal.set('');
+    this.refundError.set('');
     try {
       await this.action.run<unknown, Seen<string>>({
         record: [reference.startsWith('TO') ? 'request' : 'order', this.id()],
-        check: () => this.look(reference, pairs),
-        send: (seen, move) =>
-          move(
+        check: () => this.recheck(reference, pairs),
+        send: (seen, sendMoney) =>
+          sendMoney(
             this.orders.refundPayoutOrder(
               ...([seen, amount, currencyId, reason] as const),
               ...([provider, message, readAmount(pair.amount)] as const),
             ),
           ),
-        done: async () => this.isRefunded(await this.shown, amount, currencyId),
+        done: async () => this.isRefunded(await this.shownPayment, amount, currencyId),
         told: `${amountText(amount, pair.currency.currencyName)} of ${reference} was refunded.`,
       });
-      if (this.isLeft()) return;
+      if (this.hasLeftPage()) return;
       this.isDone.set(true);
       this.toaster.success('Amount Refunded successfully');
       this.onChanged.emit();
     } catch (failure) {
-      this.refusal.set(reasonOf(failure));
+      this.refundError.set(reasonOf(failure));
     }
   }
 
@@ -290,36 +290,40 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   }
 
   /** If the payment has changed or is queued for payout by now, nothing is refunded, and the page behind shows the change. */
-  private async look(reference: string, pairs: readonly RefundPair[]): Promise<Seen<string>> {
-    return ensureUnchanged<string, Partial<Read> & { waiting: Waiting }>(reference, {
+  private async recheck(reference: string, pairs: readonly RefundPair[]): Promise<Seen<string>> {
+    return ensureUnchanged<string, Partial<RefundablePayment> & { queuedAction: QueuedAction }>(reference, {
       what: 'payment',
-      shown: { state: (await this.shown)?.state, pairs, waiting: null },
+      shown: { state: (await this.shownPayment)?.state, pairs, queuedAction: null },
       read: async () => {
-        const waits = this.queues.waiting({ id: this.id(), reference }, 'payout');
-        const [now, waiting] = await Promise.all([this.read(), waits]);
-        return { ...now, waiting };
+        const queueCheck = this.queues.waiting({ id: this.id(), reference }, 'payout');
+        const [current, queuedAction] = await Promise.all([this.read(), queueCheck]);
+        return { ...current, queuedAction };
       },
-      on: ({ state, pairs, waiting }) => [state, pairs?.map(({ amount }) => readAmount(amount)), waiting],
-      show: (now) => {
-        const { state, pairs, money } = now ?? {};
-        this.shown = Promise.resolve(pairs && money && { state, pairs, money });
-        this.take(now);
-        if (!this.isLeft()) this.onChanged.emit();
+      on: ({ state, pairs, queuedAction }) => [state, pairs?.map(({ amount }) => readAmount(amount)), queuedAction],
+      show: (current) => {
+        const { state, pairs, money } = current ?? {};
+        this.shownPayment = Promise.resolve(pairs && money && { state, pairs, money });
+        this.showCurrent(current);
+        if (!this.hasLeftPage()) this.onChanged.emit();
       },
     });
   }
 
   /** Whether this refund went through, judged by the remaining amount, as there may be other refunds. */
-  private async isRefunded(before: Read | undefined, amount: number, currencyId: number): Promise<true | undefined> {
-    const leftIn = (one?: Read) =>
-      readAmount(one?.pairs.find(({ currency }) => isSameId(currency.id, currencyId))?.amount ?? 0);
-    const now = await this.read();
-    if (now?.state !== 'refunded') return undefined;
-    return leftIn(now) === subtract(leftIn(before), amount) || undefined;
+  private async isRefunded(
+    previous: RefundablePayment | undefined,
+    amount: number,
+    currencyId: number,
+  ): Promise<true | undefined> {
+    const refundableIn = (payment?: RefundablePayment) =>
+      readAmount(payment?.pairs.find(({ currency }) => isSameId(currency.id, currencyId))?.amount ?? 0);
+    const current = await this.read();
+    if (current?.state !== 'refunded') return undefined;
+    return refundableIn(current) === subtract(refundableIn(previous), amount) || undefined;
   }
 
   /** A wallet payout is a request of its own, without an order. */
-  private async read(): Promise<Read | undefined> {
+  private async read(): Promise<RefundablePayment | undefined> {
     const reference = this.reference();
     if (!reference.startsWith('TO')) {
       const [{ order }, movements] = await Promise.all([
@@ -331,7 +335,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     }
     const request = await findRow(
       (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
-      (one) => one.reference === reference,
+      (row) => row.reference === reference,
     );
     return request && { state: request.state, pairs: refundPairsOf(request), money: moneyOfRequest(request) };
   }

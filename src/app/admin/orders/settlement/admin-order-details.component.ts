@@ -96,13 +96,13 @@ export class AdminOrderDetailsComponent {
     atDesk: this.atDesk,
     mayWrite: this.manageMarketPlaceWrite,
     isFraud: computed(() => !!this.fraudMark()),
-    changed: (order) => this.take(order),
+    changed: (order) => this.reportOrder(order),
   });
   protected readonly shown = this.settlement.shown;
   protected readonly routing = this.settlement.routing;
   /** Whether the order can be paid out. Until then, no queue could do it either. */
   protected readonly mayPayOut = computed(() => isReadyForPayout(this.shown()));
-  protected readonly lookAtIt: OrderActions['look'] = (id, stage) => this.settlement.actions.look(id, stage);
+  protected readonly recheck: OrderActions['recheck'] = (id, stage) => this.settlement.actions.recheck(id, stage);
   protected readonly showsConversion = computed(() => {
     const { isFunded, isConverted } = this.settlement;
     const { isLiveRate, transactionState } = this.shown();
@@ -126,8 +126,8 @@ export class AdminOrderDetailsComponent {
   async loadCommunication(): Promise<void> {
     this.store.dispatch(SetMessages([]));
     const { id } = this.order();
-    const all = fetchAllRows((page) => this.notifications.getMessages('orders', id, page));
-    await this.settlement.load(from(all), (messages) => this.store.dispatch(SetMessages(messages)));
+    const request = fetchAllRows((page) => this.notifications.getMessages('orders', id, page));
+    await this.settlement.load(from(request), (messages) => this.store.dispatch(SetMessages(messages)));
   }
 
   private refresh(order: Order, showsMessages: boolean): void {
@@ -138,9 +138,9 @@ export class AdminOrderDetailsComponent {
     else this.store.dispatch(SetMessages([]));
   }
 
-  private take(order: Order): void {
-    const isOwners = this.order().isUserOwnerOfParentOrder;
+  private reportOrder(order: Order): void {
+    const isOwnerSide = this.order().isUserOwnerOfParentOrder;
     this.onOrderModifiedCallback.emit({ order });
-    if (this.managedByStore()) this.store.dispatch(isOwners ? SetOwnerOrder(order) : SetBidderOrder(order));
+    if (this.managedByStore()) this.store.dispatch(isOwnerSide ? SetOwnerOrder(order) : SetBidderOrder(order));
   }
 }

@@ -40,26 +40,26 @@ export class EscrowBalanceComponent {
     params: () => `${this.currency().id}/${this.type() ?? ''}`,
     stream: () => this.admin.getEscrowBalance(this.currency().id, this.type()),
   });
-  private readonly naira = rxResource({
+  private readonly flutterwaveBalance = rxResource({
     params: () => (this.type() === FLUTTERWAVE ? FLUTTERWAVE : undefined),
     stream: () => this.admin.getFlutterwaveNGNBalance(),
   });
 
   protected readonly rows = computed(() => [
     this.row('Escrow balance', this.balance, this.currency().currencyName),
-    ...(this.type() === FLUTTERWAVE ? [this.row('Flutterwave balance', this.naira, 'NGN')] : []),
+    ...(this.type() === FLUTTERWAVE ? [this.row('Flutterwave balance', this.flutterwaveBalance, 'NGN')] : []),
   ]);
 
   constructor() {
     onMoneyMoved(() => {
       this.balance.reload();
-      this.naira.reload();
+      this.flutterwaveBalance.reload();
     });
   }
 
-  private row(name: string, held: typeof this.balance, code: string) {
-    const balance = held.hasValue() ? held.value()?.balance : undefined;
-    const value = balance === undefined || balance === null ? UNKNOWN : amountText(balance, code);
-    return { name, value, loading: held.isLoading() };
+  private row(name: string, resource: typeof this.balance, currencyCode: string) {
+    const balance = resource.hasValue() ? resource.value()?.balance : undefined;
+    const value = balance === undefined || balance === null ? UNKNOWN : amountText(balance, currencyCode);
+    return { name, value, loading: resource.isLoading() };
   }
 }

@@ -21,16 +21,16 @@ export interface EscrowQuote {
   endsAt: number;
 }
 
-interface QuoteAnswer {
+interface QuoteResponse {
   rate: number;
   quoteId?: string;
   expiry?: number | string;
 }
 
 /** Vendors differ in how long their quotes are valid, and in whether these have an ID. */
-export function quoteOf(method: string, { rate, quoteId, expiry }: QuoteAnswer): EscrowQuote {
+export function quoteOf(method: string, { rate, quoteId, expiry }: QuoteResponse): EscrowQuote {
   const quote = partnerOf(method)?.quote;
-  const left = quote?.seconds === null && expiry ? (new Date(expiry).getTime() - now()) / 1000 : undefined;
-  const seconds = quote?.seconds ?? Math.max(0, Math.trunc(left ?? 20));
+  const secondsLeft = quote?.seconds === null && expiry ? (new Date(expiry).getTime() - now()) / 1000 : undefined;
+  const seconds = quote?.seconds ?? Math.max(0, Math.trunc(secondsLeft ?? 20));
   return { method, rate, id: (quote && quoteId) || undefined, endsAt: now() + seconds * 1000 };
 }

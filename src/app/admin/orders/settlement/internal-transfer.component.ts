@@ -41,7 +41,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { LiquidityService, type LiquidityTopUpRecord } from '../../treasury/liquidity.service';
 import { type EscrowQuote, MANUALLY, methodOptions, quoteOf } from './escrow.methods';
 import type { OrderActions } from './order.actions';
-import { standingConversion } from './standing.conversion';
+import { earlierConversionWarning } from './standing.conversion';
 
 type Stage = 'fresh' | 'quote' | 'manual' | 'executed';
 
@@ -60,13 +60,13 @@ export class InternalTransferComponent {
   /** Whether the operator may change this order. Defaults to the `writeExchangeNow` permission. */
   readonly mayWrite = input<boolean>();
   /** The best vendors for this conversion, in words. */
-  readonly best = input('');
+  readonly bestVendors = input('');
   /** Whether the routing queue converts the order. Doing it by hand as well would convert it twice. */
   readonly isQueued = input(false);
   /** Whether the conversion is the next step. */
   readonly isNext = input(false);
   /** Checks that the order is unchanged since it was shown, and in no queue that would do the same. */
-  readonly look = input.required<OrderActions['look']>();
+  readonly recheck = input.required<OrderActions['recheck']>();
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
   private readonly admin = inject(AdminService);
@@ -78,7 +78,7 @@ export class InternalTransferComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly page = inject(DestroyRef);
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly mayExchange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNow);
   protected readonly allowExchangeNowActions = computed(() => this.mayWrite() ?? this.mayExchange);
 
@@ -99,14 +99,14 @@ export class InternalTransferComponent {
   protected readonly executedRate = signal<number | null>(null);
   private readonly quote = signal<EscrowQuote | null>(null);
   private readonly seconds = countdown();
-  private expiry?: ReturnType<typeof setTimeout>;
+  private expiryTimer?: ReturnType<typeof setTimeout>;
   protected readonly quoteExpiry = computed(() => (this.quote() ? this.seconds.left() : null));
-  protected readonly asking = signal(false);
+  protected readonly isLoadingQuote = signal(false);
   protected readonly busy = this.money.busy;
   /** `null` until loaded. */
   protected readonly vendors = signal<readonly LiquidityTopUpRecord[] | null>(null);
   /** Why the top-ups did not load. */
-  protected readonly noVendors = signal('');
+  protected readonly vendorsError = signal('');
   protected readonly activeVendorId = signal<number | null>(null);
   protected readonly vendorOptions = computed(() =>
     (this.vendors() ?? []).map(({ id, reference, provider, sellRate }) => ({
@@ -117,7 +117,7 @@ export class InternalTransferComponent {
   );
 
   /** Warning that a vendor has already converted the order: resetting its rates doesn't undo that. */
-  protected readonly before = computed(() => standingConversion(this.order()));
+  protected readonly conversionWarning = computed(() => earlierConversionWarning(this.order()));
   protected readonly profit = computed(() => {
     const executedRate = this.executedRate();
     return executedRate ? OrderUtils.getProfit({ ...this.order(), executedRate }) : null;
@@ -137,8 +137,8 @@ export class InternalTransferComponent {
   });
 
   /** ID of the order on screen; responses for other orders are dropped. */
-  private shown?: Order['id'];
-  private asked = 0;
+  private shownId?: Order['id'];
+  private latestRequest = 0;
 
   constructor() {
     effect(() => {
@@ -147,19 +147,19 @@ export class InternalTransferComponent {
       this.isQueued();
       untracked(() => this.show(order));
     });
-    this.page.onDestroy(() => clearTimeout(this.expiry));
+    this.page.onDestroy(() => clearTimeout(this.expiryTimer));
   }
 
   /** Discards the quote, even one that is still loading, as it belongs to the previous vendor. */
   onChangeOption(value: string): void {
     if (value === this.exchangeMethod()) return;
     this.exchangeMethod.set(value);
-    this.settle({ ...this.order(), executedRate: null });
+    this.resetTo({ ...this.order(), executedRate: null });
     this.executedRate.set(null);
   }
 
   async getQuote(): Promise<void> {
-    const [method, order, asked] = [this.exchangeMethod(), this.order(), ++this.asked];
+    const [method, order, requestNumber] = [this.exchangeMethod(), this.order(), ++this.latestRequest];
     if (method === MANUALLY) return this.seManually();
     const { currencyFrom, currencyTo, amountTo } = order;
     const query = {
@@ -168,16 +168,16 @@ export class InternalTransferComponent {
       currencyTo: currencyTo.currencyName,
       amount: readAmount(amountTo),
     };
-    const isLate = () => asked !== this.asked || this.page.destroyed;
+    const isLate = () => requestNumber !== this.latestRequest || this.page.destroyed;
     this.loader.setBusy();
-    this.asking.set(true);
+    this.isLoadingQuote.set(true);
     try {
-      const answer = await firstValueFrom(this.admin.getAllEscrowRates(query));
-      if (!isLate()) this.begin(quoteOf(method, answer));
+      const response = await firstValueFrom(this.admin.getAllEscrowRates(query));
+      if (!isLate()) this.showQuote(quoteOf(method, response));
     } catch (failure) {
       if (!isLate()) this.toaster.warning(messageOf(failure));
     } finally {
-      if (!isLate()) this.asking.set(false);
+      if (!isLate()) this.isLoadingQuote.set(false);
       this.loader.unsetBusy();
     }
   }
@@ -187,7 +187,7 @@ export class InternalTransferComponent {
     const quote = this.quote();
     this.confirmation.showWithCode({
       text: 'convert the funds now',
-      about: [this.about(), this.before()].filter(Boolean).join('. '),
+      about: [this.conversionText(), this.conversionWarning()].filter(Boolean).join('. '),
       verb: `Convert ${this.figures().sold}`,
       isSidePanel: true,
       callback: (code) => this.convert(quote, code),
@@ -195,23 +195,23 @@ export class InternalTransferComponent {
   }
 
   async convert(quote: EscrowQuote | null, code: ConfirmationCode): Promise<void> {
-    if (!quote || quote !== this.quote() || quote.endsAt <= now()) return this.lapse(quote);
+    if (!quote || quote !== this.quote() || quote.endsAt <= now()) return this.expireQuote(quote);
     const { id } = this.order();
     const terms = { exchangeMethod: quote.method, ...(quote.id && { quoteId: quote.id }) };
     try {
-      const order = await this.execute(id, { by: quote.method, rate: quote.rate }, (seen) =>
+      const order = await this.runConversion(id, { by: quote.method, rate: quote.rate }, (seen) =>
         firstValueFrom(this.admin.convertFromEscrow(seen, terms, code)),
       );
-      this.take(order, 'Conversion processed successfully');
+      this.applyOrder(order, 'Conversion processed successfully');
     } catch (failure) {
       // The quote was kept past its expiry while it was unclear whether it had been used.
-      if (this.quote() === quote && quote.endsAt <= now()) this.lapse(quote);
+      if (this.quote() === quote && quote.endsAt <= now()) this.expireQuote(quote);
       throw failure;
     }
   }
 
   async seManually(): Promise<void> {
-    this.endQuote();
+    this.clearQuote();
     this.executedRate.set(null);
     this.stage.set('manual');
     await this.getAvailableVendors();
@@ -223,9 +223,9 @@ export class InternalTransferComponent {
    */
   getVendorRate(id: number | null): void {
     this.activeVendorId.set(id);
-    const vendor = this.vendors()?.find((one) => one.id === id);
-    const isMeant = `${vendor?.currencyFromId}` === `${this.order().currencyFromId}`;
-    this.executedRate.set(vendor && isMeant ? vendor.sellRate : null);
+    const vendor = this.vendors()?.find((topUp) => topUp.id === id);
+    const isSameCurrency = `${vendor?.currencyFromId}` === `${this.order().currencyFromId}`;
+    this.executedRate.set(vendor && isSameCurrency ? vendor.sellRate : null);
   }
 
   async saveManualRate(): Promise<void> {
@@ -234,24 +234,24 @@ export class InternalTransferComponent {
     if (only && !others.length) this.getVendorRate(only.id);
     const [{ id }, rate, vendorId] = [this.order(), this.executedRate(), this.activeVendorId()];
     if (!vendorId) return this.toaster.warning('Please enter valid vendor');
-    await this.reported(async () => {
-      const order = await this.execute(id, { by: vendorId, rate }, (seen) =>
+    await this.runWithLoader(async () => {
+      const order = await this.runConversion(id, { by: vendorId, rate }, (seen) =>
         firstValueFrom(this.admin.saveConversionRate(seen, vendorId)),
       );
-      this.take({ ...order, executedRate: order.executedRate ?? rate ?? 0 }, 'Executed rate saved successfully');
+      this.applyOrder({ ...order, executedRate: order.executedRate ?? rate ?? 0 }, 'Executed rate saved successfully');
     });
   }
 
   showResetDialog(): void {
     this.confirmation.ask({
       text: 'reset the rates',
-      about: `${this.about()}. This only changes our own books: what a vendor has converted stays converted.`,
+      about: `${this.conversionText()}. This only changes our own books: what a vendor has converted stays converted.`,
       cancelLabel: 'Keep rates',
       callback: () => this.resetRates(),
     });
   }
 
-  private about(): string {
+  private conversionText(): string {
     const { reference, userRecord } = this.order();
     return `${this.figures().sold} for ${userRecord?.company?.companyName ?? 'the client'}, order ${reference}`;
   }
@@ -260,42 +260,42 @@ export class InternalTransferComponent {
   async resetRates(): Promise<void> {
     if (this.busy()) return;
     const { id, reference } = this.order();
-    await this.reported(async () => {
+    await this.runWithLoader(async () => {
       const { order } = await this.money.run<{ order: Order }, Seen<string>>({
         record: ['order', id],
-        check: () => this.look()(reference, 'payout'),
-        send: (seen, move) => move(this.liquidity.undoTopUpBalance({ reference: seen })),
+        check: () => this.recheck()(reference, 'payout'),
+        send: (seen, sendMoney) => sendMoney(this.liquidity.undoTopUpBalance({ reference: seen })),
         done: async () => {
-          const answer = await firstValueFrom(this.orders.getOrderByID(id));
-          return answer.order.executedRate ? undefined : answer;
+          const response = await firstValueFrom(this.orders.getOrderByID(id));
+          return response.order.executedRate ? undefined : response;
         },
         told: 'Order reset successful',
       });
-      this.take(order, 'Order reset successful');
+      this.applyOrder(order, 'Order reset successful');
     });
-    if (id === this.shown) await this.getAvailableVendors();
+    if (id === this.shownId) await this.getAvailableVendors();
   }
 
   async getAvailableVendors(): Promise<void> {
     const { id, currencyFrom, currencyTo, amountTo, isLiveRate } = this.order();
     const { currencyFromId = currencyFrom.id, currencyToId = currencyTo.id } = this.order();
     const query = { currencyFromId, currencyToId, transactionAmount: amountTo, isLiveRate };
-    this.noVendors.set('');
+    this.vendorsError.set('');
     this.loader.setBusy();
     try {
       const { availableTopups } = await firstValueFrom(this.liquidity.getAvailableVendors(query));
-      if (id !== this.shown) return;
+      if (id !== this.shownId) return;
       this.vendors.set(availableTopups);
-      if (!availableTopups.some((one) => one.id === this.activeVendorId())) this.activeVendorId.set(null);
+      if (!availableTopups.some((topUp) => topUp.id === this.activeVendorId())) this.activeVendorId.set(null);
     } catch (failure) {
-      if (id === this.shown) this.noVendors.set(messageOf(failure));
+      if (id === this.shownId) this.vendorsError.set(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
     }
   }
 
   /** Both ways of converting an order count as the same action, so neither can start while the other is running. */
-  private async execute(
+  private async runConversion(
     id: Order['id'],
     details: object,
     send: (seen: Seen<Order['id']>) => Promise<{ order: Order; rate?: number }>,
@@ -303,11 +303,11 @@ export class InternalTransferComponent {
     const { order, rate } = await this.money.run<{ order: Order; rate?: number }, Seen<Order['id']>>({
       record: ['order', id],
       details,
-      check: () => this.look()(id, 'conversion'),
+      check: () => this.recheck()(id, 'conversion'),
       send,
       done: async () => {
-        const answer = await firstValueFrom(this.orders.getOrderByID(id));
-        return answer.order.executedRate ? answer : undefined;
+        const response = await firstValueFrom(this.orders.getOrderByID(id));
+        return response.order.executedRate ? response : undefined;
       },
       told: ({ order }) => `Order ${order.reference} has been converted`,
     });
@@ -315,29 +315,29 @@ export class InternalTransferComponent {
   }
 
   /** Applies the order after an action: always to the lists, but to this widget and its host only if they still show it. */
-  private take(order: Order, told: string): void {
+  private applyOrder(order: Order, message: string): void {
     this.store.dispatch(updateOrder({ order }));
-    if (this.isLeft() || order.id !== this.shown) return;
-    this.settle(order);
+    if (this.hasLeftPage() || order.id !== this.shownId) return;
+    this.resetTo(order);
     this.onOrderModifiedCallback.emit({ order });
-    this.toaster.success(told);
+    this.toaster.success(message);
   }
 
   private show(order: Order): void {
-    if (order.id !== this.shown) {
-      this.shown = order.id;
+    if (order.id !== this.shownId) {
+      this.shownId = order.id;
       this.vendors.set(null);
-      this.noVendors.set('');
+      this.vendorsError.set('');
       this.executedRate.set(null);
     }
-    this.settle(order);
+    this.resetTo(order);
   }
 
   /** Resets the widget to the order's state in the back end. */
-  private settle({ executedRate }: Order): void {
-    this.asked++;
-    this.asking.set(false);
-    this.endQuote();
+  private resetTo({ executedRate }: Order): void {
+    this.latestRequest++;
+    this.isLoadingQuote.set(false);
+    this.clearQuote();
     this.activeVendorId.set(null);
     const rate = readAmount(executedRate);
     const isExecuted = executedRate !== null && executedRate !== undefined && !Number.isNaN(rate);
@@ -345,31 +345,31 @@ export class InternalTransferComponent {
     this.stage.set(isExecuted ? 'executed' : 'fresh');
   }
 
-  private begin(quote: EscrowQuote): void {
+  private showQuote(quote: EscrowQuote): void {
     const lifetime = quote.endsAt - now();
-    clearTimeout(this.expiry);
+    clearTimeout(this.expiryTimer);
     this.executedRate.set(quote.rate);
     this.quote.set(quote);
     this.stage.set('quote');
     this.seconds.start(Math.max(0, Math.round(lifetime / 1000)));
-    this.expiry = setTimeout(() => !this.busy() && this.lapse(quote), lifetime);
+    this.expiryTimer = setTimeout(() => !this.busy() && this.expireQuote(quote), lifetime);
   }
 
-  private lapse(quote: EscrowQuote | null): void {
+  private expireQuote(quote: EscrowQuote | null): void {
     if (quote && quote === this.quote()) {
       this.executedRate.set(null);
       this.stage.set('fresh');
-      this.endQuote();
+      this.clearQuote();
     }
     this.toaster.warning(EXPIRED);
   }
 
-  private endQuote(): void {
-    clearTimeout(this.expiry);
+  private clearQuote(): void {
+    clearTimeout(this.expiryTimer);
     this.quote.set(null);
   }
 
-  private async reported(action: () => Promise<void>): Promise<void> {
+  private async runWithLoader(action: () => Promise<void>): Promise<void> {
     this.loader.setBusy();
     try {
       await action();

@@ -30,13 +30,13 @@ describe('conversion of an order’s escrow', () => {
   let fixture: ComponentFixture<InternalTransferComponent>;
   let widget: InternalTransferComponent;
   let confirm: () => Promise<unknown>;
-  let reported: Order[];
+  let emittedOrders: Order[];
   const warning = vi.fn();
   const settled = () => vi.advanceTimersByTimeAsync(0);
   const text = () => fixture.nativeElement.textContent as string;
   const request = (method: string, path: string) =>
-    backEnd.expectOne((one) => one.method === method && one.url.includes(path));
-  const answer = async (method: string, path: string, body: object) => {
+    backEnd.expectOne((candidate) => candidate.method === method && candidate.url.includes(path));
+  const respond = async (method: string, path: string, body: object) => {
     const sent = request(method, path);
     sent.flush(body);
     await settled();
@@ -49,14 +49,14 @@ describe('conversion of an order’s escrow', () => {
   const quote = async (method: string, body: object) => {
     widget.onChangeOption(method);
     void widget.getQuote();
-    await answer('GET', 'escrow-rates', body);
+    await respond('GET', 'escrow-rates', body);
   };
 
   beforeEach(async () => {
     vi.useFakeTimers();
     warning.mockClear();
-    reported = [];
-    const ask = (callback: () => unknown) => void (confirm = async () => callback());
+    emittedOrders = [];
+    const captureCallback = (callback: () => unknown) => void (confirm = async () => callback());
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(),
@@ -67,8 +67,8 @@ describe('conversion of an order’s escrow', () => {
         {
           provide: ConfirmationModalService,
           useValue: {
-            showWithCode: ({ callback }: { callback: () => unknown }) => ask(callback),
-            ask: ({ callback }: { callback: () => unknown }) => ask(callback),
+            showWithCode: ({ callback }: { callback: () => unknown }) => captureCallback(callback),
+            ask: ({ callback }: { callback: () => unknown }) => captureCallback(callback),
           },
         },
       ],
@@ -76,10 +76,10 @@ describe('conversion of an order’s escrow', () => {
     backEnd = TestBed.inject(HttpTestingController);
     fixture = TestBed.createComponent(InternalTransferComponent);
     fixture.componentRef.setInput('order', order(1));
-    fixture.componentRef.setInput('look', async (id: unknown) => id);
+    fixture.componentRef.setInput('recheck', async (id: unknown) => id);
     fixture.autoDetectChanges();
     widget = fixture.componentInstance;
-    widget.onOrderModifiedCallback.subscribe(({ order }) => reported.push(order));
+    widget.onOrderModifiedCallback.subscribe(({ order }) => emittedOrders.push(order));
     await settled();
   });
   afterEach(() => vi.useRealTimers());
@@ -94,9 +94,9 @@ describe('conversion of an order’s escrow', () => {
     widget.showConvertDialog();
     void confirm();
     await settled();
-    const { body } = await answer('POST', 'escrow-conversion', { order: order(1, 1.25), rate: 1.25 });
+    const { body } = await respond('POST', 'escrow-conversion', { order: order(1, 1.25), rate: 1.25 });
     expect(body).toEqual({ exchangeMethod: 'corpay', quoteId: 'Q-1' });
-    expect(reported).toEqual([order(1, 1.25)]);
+    expect(emittedOrders).toEqual([order(1, 1.25)]);
     expect(text()).toContain('Reset rates');
   });
 
@@ -106,17 +106,20 @@ describe('conversion of an order’s escrow', () => {
     ['bankingCircle', { expiry: 45_800 }, 45],
     ['bankingCircle', { expiry: -5 }, 0],
     ['bankingCircle', {}, 20],
-  ])('expires a quote from %s with %o after %d seconds, even while the dialog is open', async (method, given, life) => {
-    const expiry = 'expiry' in given ? new Date(Date.now() + given.expiry).toISOString() : undefined;
-    await quote(method, { rate: 1.25, expiry });
-    widget.showConvertDialog();
-    if (life) await vi.advanceTimersByTimeAsync(life * 1000 - 1);
-    if (life) expect(warning).not.toHaveBeenCalled();
-    await vi.advanceTimersByTimeAsync(2);
-    await confirm();
-    backEnd.expectNone(({ method }) => method === 'POST');
-    expect(warning).toHaveBeenLastCalledWith('Quote expired, please click on "Get Quote" to get live rate');
-  });
+  ])(
+    'expires a quote from %s with %o after %d seconds, even while the dialog is open',
+    async (method, quoteFields, validSeconds) => {
+      const expiry = 'expiry' in quoteFields ? new Date(Date.now() + quoteFields.expiry).toISOString() : undefined;
+      await quote(method, { rate: 1.25, expiry });
+      widget.showConvertDialog();
+      if (validSeconds) await vi.advanceTimersByTimeAsync(validSeconds * 1000 - 1);
+      if (validSeconds) expect(warning).not.toHaveBeenCalled();
+      await vi.advanceTimersByTimeAsync(2);
+      await confirm();
+      backEnd.expectNone(({ method }) => method === 'POST');
+      expect(warning).toHaveBeenLastCalledWith('Quote expired, please click on "Get Quote" to get live rate');
+    },
+  );
 
   it('warns that a vendor has already converted an order whose rates were reset', async () => {
     await show({ ...order(1), audits: [{ subType: 'Convert From Escrow', createdAt: '2026-12-24' }] });
@@ -134,31 +137,31 @@ describe('conversion of an order’s escrow', () => {
     await settled();
     request('PATCH', 'topUps/undo').flush({ message: 'Too late.' }, { status: 409, statusText: '' });
     await settled();
-    await answer('GET', 'topUps/available', { availableTopups: [] });
+    await respond('GET', 'topUps/available', { availableTopups: [] });
     expect(warning).toHaveBeenCalledWith('Too late.');
     expect(text()).toContain('Reset rates');
     expect(text()).not.toContain('Get Quote');
-    expect(reported).toEqual([]);
+    expect(emittedOrders).toEqual([]);
   });
 
   it('starts over with another order, and drops stale responses for the previous one', async () => {
     widget.onChangeOption('manually');
     void widget.getQuote();
     const topUp = { id: 81, reference: 'LQ-1', currencyFromId: 3, sellRate: 1.2 };
-    await answer('GET', 'topUps/available', { availableTopups: [topUp, { ...topUp, id: 82 }] });
+    await respond('GET', 'topUps/available', { availableTopups: [topUp, { ...topUp, id: 82 }] });
     widget.getVendorRate(81);
     await show(order(2));
     widget.onChangeOption('sucden');
     void widget.getQuote();
     await show(order(3));
-    await answer('GET', 'escrow-rates', { rate: 9 });
+    await respond('GET', 'escrow-rates', { rate: 9 });
     expect(text()).not.toContain('Current rate');
     await widget.saveManualRate();
     expect(warning).toHaveBeenLastCalledWith('Please enter valid vendor');
 
     widget.onChangeOption('manually');
     void widget.getQuote();
-    await answer('GET', 'topUps/available', { availableTopups: [topUp, { ...topUp, id: 82 }] });
+    await respond('GET', 'topUps/available', { availableTopups: [topUp, { ...topUp, id: 82 }] });
     widget.getVendorRate(82);
     await settled();
     expect(text()).toContain('Manual rate1 GBP = 1.2000 EUR');
@@ -169,10 +172,10 @@ describe('conversion of an order’s escrow', () => {
     widget.onChangeOption('manually');
     void widget.getQuote();
     const topUp = { id: 81, reference: 'LQ-1', currencyFromId: 9, sellRate: 1.2 };
-    await answer('GET', 'topUps/available', { availableTopups: [topUp] });
+    await respond('GET', 'topUps/available', { availableTopups: [topUp] });
     void widget.saveManualRate();
     await settled();
-    expect((await answer('PATCH', 'executed-rate', { order: order(1, 1.18) })).body).toEqual({ rateId: 81 });
-    expect(reported).toEqual([order(1, 1.18)]);
+    expect((await respond('PATCH', 'executed-rate', { order: order(1, 1.18) })).body).toEqual({ rateId: 81 });
+    expect(emittedOrders).toEqual([order(1, 1.18)]);
   });
 });

@@ -27,7 +27,7 @@ export class LiveRateComponent {
 
   private readonly rates = inject(FixerService);
   private readonly pair = computed(() => this.order(), {
-    equal: (one, other) => one.currencyFrom.id === other.currencyFrom.id && one.currencyTo.id === other.currencyTo.id,
+    equal: (a, b) => a.currencyFrom.id === b.currencyFrom.id && a.currencyTo.id === b.currencyTo.id,
   });
   protected readonly quote = resource({
     params: () => this.pair(),

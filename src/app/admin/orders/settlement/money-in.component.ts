@@ -50,10 +50,10 @@ import { TransactionDetailComponent } from './transaction-detail.component';
       }
     }
     <div id="money-in" [hidden]="!isOpen()">
-      @for (one of transactions(); track $index) {
+      @for (transaction of transactions(); track $index) {
         <app-transaction-detail
           class="border-b border-line py-2"
-          [transaction]="one"
+          [transaction]="transaction"
           [currency]="order().currencyFrom.currencyName"
           [order]="order()"
         />

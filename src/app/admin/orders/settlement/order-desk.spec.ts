@@ -31,7 +31,7 @@ const order = {
 const account = { id: 901, representativeName: 'Oakline', adminVerified: 'approved' };
 
 async function openDesk() {
-  const asked: CodedConfig[] = [];
+  const confirmations: CodedConfig[] = [];
   const blocked: string[] = [];
   const warned: string[] = [];
   TestBed.configureTestingModule({
@@ -44,7 +44,7 @@ async function openDesk() {
       {
         provide: ConfirmationModalService,
         useValue: {
-          showWithCode: (one: CodedConfig) => asked.push(one),
+          showWithCode: (config: CodedConfig) => confirmations.push(config),
           showBlockerMessage: (text: string) => blocked.push(text),
         },
       },
@@ -58,17 +58,17 @@ async function openDesk() {
     fixture.componentRef.setInput(name, value);
     await settled();
   };
-  const answer = async (path: string, body: object | null, status = 200) => {
+  const respond = async (path: string, body: object | null, status = 200) => {
     // On a busy machine, the request may come late.
-    const asked = await vi.waitFor(() => {
+    const pending = await vi.waitFor(() => {
       const requests = backEnd.match(({ url }) => url.endsWith(path)).filter(({ cancelled }) => !cancelled);
       expect(requests, path).not.toEqual([]);
       return requests;
     });
-    for (const request of asked) request.flush(body, { status, statusText: '' });
+    for (const request of pending) request.flush(body, { status, statusText: '' });
     await settled();
   };
-  const press = async (name: string) => {
+  const clickButton = async (name: string) => {
     const buttons = [...page.querySelectorAll('button')];
     buttons.find(({ textContent }) => textContent.includes(name))!.click();
     await settled();
@@ -80,16 +80,16 @@ async function openDesk() {
   fixture.autoDetectChanges();
   await settled();
   const menu: OrderStopsComponent = fixture.debugElement.query(By.directive(OrderStopsComponent)).componentInstance;
-  const stops = () => menu['stops']().map(({ title }) => title);
+  const stops = () => menu['stopActions']().map(({ title }) => title);
   return {
-    asked,
+    confirmations,
     blocked,
     warned,
     backEnd,
     page,
     input,
-    answer,
-    press,
+    respond,
+    clickButton,
     menu,
     stops,
     component: fixture.componentInstance,
@@ -97,16 +97,19 @@ async function openDesk() {
 }
 
 it('offers no payout while another one is waiting, or until that is known', async () => {
-  const { page, input, answer, stops } = await openDesk();
-  await answer('accounts/901', { account });
-  await answer('EN-1/monitoring', { response: null });
+  const { page, input, respond, stops } = await openDesk();
+  await respond('accounts/901', { account });
+  await respond('EN-1/monitoring', { response: null });
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
-  await answer('1/transactions', {}, 500);
+  await respond('1/transactions', {}, 500);
   expect(page.textContent).toContain('The payments of this order did not load');
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 
   await input('order', { ...order, updatedAt: '2026-01-01' });
-  await answer('1/transactions', { transactions: [], paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } });
+  await respond('1/transactions', {
+    transactions: [],
+    paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' },
+  });
   expect(page.textContent).toContain('awaits approval');
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
   expect(page.textContent).not.toContain('Transfer to wallet');
@@ -120,11 +123,11 @@ it.each([
   ['outward_remittance_complete', false],
   ['refunded', false],
 ] as const)('shows payout warnings for an order in "%s": %s', async (transactionState, warns) => {
-  const { page, input, answer } = await openDesk();
+  const { page, input, respond } = await openDesk();
   await input('order', { ...order, transactionState });
-  await answer('accounts/901', { account: { ...account, adminVerified: 'pending' } });
-  await answer('1/transactions', { transactions: [] });
-  await answer('EN-1/monitoring', {}, 500);
+  await respond('accounts/901', { account: { ...account, adminVerified: 'pending' } });
+  await respond('1/transactions', { transactions: [] });
+  await respond('EN-1/monitoring', {}, 500);
   expect(page.textContent).toContain('The monitoring report did not load.');
   const warnings = ['has to be approved before it is paid', 'Check this payment carefully'];
   expect(warnings.map((text) => page.textContent.includes(text))).toEqual([warns, warns]);
@@ -137,31 +140,31 @@ it.each([
   [{}, 404, false, 'No report yet'],
   [{ response: { state: 'held' } }, 200, true, 'Held'],
 ])('with the monitoring response %j (%s), warns: %s, and queues a payout once', async (report, status, warns, text) => {
-  const { asked, backEnd, page, answer, press, component } = await openDesk();
-  await answer('accounts/901', { account });
-  await answer('1/transactions', { transactions: [] });
-  await answer('EN-1/monitoring', report, status);
+  const { confirmations, backEnd, page, respond, clickButton, component } = await openDesk();
+  await respond('accounts/901', { account });
+  await respond('1/transactions', { transactions: [] });
+  await respond('EN-1/monitoring', report, status);
   expect(page.textContent).toContain(text);
-  await answer('1/details', { response: { preBookingStatus: null } });
-  await press('Queue payout of 120.00 EUR');
+  await respond('1/details', { response: { preBookingStatus: null } });
+  await clickButton('Queue payout of 120.00 EUR');
   // A manual payout needs a source first.
   backEnd.expectNone(({ url }) => url.endsWith('accounts/901'));
   component['settlement'].payout.update(({ choice, ...payout }) => ({
     ...payout,
     choice: { ...choice, paymentMode: 'bankingCircle' },
   }));
-  await press('Queue payout of 120.00 EUR');
-  await answer('accounts/901', { account });
+  await clickButton('Queue payout of 120.00 EUR');
+  await respond('accounts/901', { account });
   // Without a date, the order counts as unchanged while its state is the same.
-  await answer('orders/1', { order });
-  await vi.waitFor(() => expect(asked).toHaveLength(1));
-  expect(asked[0].transactionMonitoringWarning).toBe(warns);
+  await respond('orders/1', { order });
+  await vi.waitFor(() => expect(confirmations).toHaveLength(1));
+  expect(confirmations[0].transactionMonitoringWarning).toBe(warns);
 
-  void asked[0].callback('' as ConfirmationCode);
-  await answer('orders/1', null);
-  await answer('accounts/901', { account });
-  await answer('1/details', { response: { preBookingStatus: null } });
-  await answer('references/EN-1', {});
+  void confirmations[0].callback('' as ConfirmationCode);
+  await respond('orders/1', null);
+  await respond('accounts/901', { account });
+  await respond('1/details', { response: { preBookingStatus: null } });
+  await respond('references/EN-1', {});
   const sent = backEnd.expectOne(({ url, method }) => method === 'POST' && url.endsWith('/payment-approval'));
   expect(sent.request.body).toMatchObject({ reference: 'EN-1', amount: 120, recipientId: 901 });
   expect(sent.request.body.payload).toMatchObject({ order: 1, paymentMode: 'bankingCircle', flutterwaveBankCode: -1 });
@@ -174,28 +177,28 @@ it.each([
   ['', 0],
   ['2026-01-01', 1],
 ])('disputes an order only if the time of its last change is known: "%s"', async (updatedAt, questions) => {
-  const { asked, blocked, input, answer, menu } = await openDesk();
+  const { confirmations, blocked, input, respond, menu } = await openDesk();
   await input('order', { ...order, updatedAt });
   menu.showOutwardDisputeModal();
-  await answer('orders/1', { order: { ...order, updatedAt } });
-  expect([asked.length, blocked.length]).toEqual([questions, 1 - questions]);
+  await respond('orders/1', { order: { ...order, updatedAt } });
+  expect([confirmations.length, blocked.length]).toEqual([questions, 1 - questions]);
 });
 
 it('reports that the state was not set if a refusal has no message, and keeps its status code', async () => {
-  const { asked, input, answer, menu } = await openDesk();
+  const { confirmations, input, respond, menu } = await openDesk();
   const dated = { ...order, updatedAt: '2026-01-01' };
   await input('order', dated);
   menu.showOutwardDisputeModal();
-  await answer('orders/1', { order: dated });
-  const refusal = expect(asked[0].callback('' as ConfirmationCode)).rejects.toMatchObject({
+  await respond('orders/1', { order: dated });
+  const rejection = expect(confirmations[0].callback('' as ConfirmationCode)).rejects.toMatchObject({
     status: 403,
     error: { message: 'Error occurred while setting the new transaction state' },
   });
-  await answer('orders/1', { order: dated });
-  await answer('1/details', {});
-  await answer('references/EN-1', null);
-  await answer('1/state', null, 403);
-  await refusal;
+  await respond('orders/1', { order: dated });
+  await respond('1/details', {});
+  await respond('references/EN-1', null);
+  await respond('1/state', null, 403);
+  await rejection;
 });
 
 it.each<[string, object | null, object, object]>([
@@ -207,33 +210,36 @@ it.each<[string, object | null, object, object]>([
     {},
   ],
   ['it is waiting for approval', null, {}, { paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } }],
-])('does not pay out an order once %s', async (_, now, routing, approval) => {
-  const { asked, blocked, backEnd, answer, press } = await openDesk();
-  await answer('accounts/901', { account });
-  await answer('1/transactions', { transactions: [] });
-  await answer('EN-1/monitoring', { response: null });
-  await answer('1/details', {});
-  await press('Transfer to wallet');
-  await answer('orders/1', null);
-  void asked[0].callback('' as ConfirmationCode);
-  await answer('orders/1', now);
-  await answer('1/details', routing);
-  await answer('references/EN-1', approval);
+])('does not pay out an order once %s', async (_, currentOrder, routing, approval) => {
+  const { confirmations, blocked, backEnd, respond, clickButton } = await openDesk();
+  await respond('accounts/901', { account });
+  await respond('1/transactions', { transactions: [] });
+  await respond('EN-1/monitoring', { response: null });
+  await respond('1/details', {});
+  await clickButton('Transfer to wallet');
+  await respond('orders/1', null);
+  void confirmations[0].callback('' as ConfirmationCode);
+  await respond('orders/1', currentOrder);
+  await respond('1/details', routing);
+  await respond('references/EN-1', approval);
   backEnd.expectNone(({ method }) => method === 'POST');
   expect(blocked).toEqual(['Looks like someone updated this order recently. You now see its current status.']);
 });
 
 it('says so if a payout is already on its way when the confirmation is answered', async () => {
-  const { asked, warned, input, answer, press, backEnd } = await openDesk();
-  await answer('accounts/901', { account });
-  await answer('1/transactions', { transactions: [] });
-  await answer('EN-1/monitoring', { response: null });
-  await answer('1/details', {});
-  await press('Transfer to wallet');
-  await answer('orders/1', null);
+  const { confirmations, warned, input, respond, clickButton, backEnd } = await openDesk();
+  await respond('accounts/901', { account });
+  await respond('1/transactions', { transactions: [] });
+  await respond('EN-1/monitoring', { response: null });
+  await respond('1/details', {});
+  await clickButton('Transfer to wallet');
+  await respond('orders/1', null);
   await input('order', { ...order, updatedAt: '2026-01-01' });
-  await answer('1/transactions', { transactions: [], paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } });
-  await asked[0].callback('' as ConfirmationCode);
+  await respond('1/transactions', {
+    transactions: [],
+    paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' },
+  });
+  await confirmations[0].callback('' as ConfirmationCode);
   backEnd.expectNone(({ method }) => method === 'POST');
   expect(warned).toEqual([
     'Order EN-1 is being changed right now, or its payout is already on its way, so nothing was done.',
@@ -244,10 +250,10 @@ it.each([
   [false, 200, true],
   [true, 200, false],
   [false, 504, false],
-])('with the payout queued: %s (status %s), offers a refund: %s', async (paymentQueued, status, isFree) => {
-  const { answer, stops } = await openDesk();
-  await answer('1/transactions', { transactions: [] });
+])('with the payout queued: %s (status %s), offers a refund: %s', async (paymentQueued, status, canRefund) => {
+  const { respond, stops } = await openDesk();
+  await respond('1/transactions', { transactions: [] });
   expect(stops()).toEqual(['Dispute payout', 'Reset rates', 'Mark as fraud', 'Archive order']);
-  await answer('1/details', { response: { preBookingStatus: { isQueued: { paymentQueued } } } }, status);
-  expect(stops().includes('Refund client')).toBe(isFree);
+  await respond('1/details', { response: { preBookingStatus: { isQueued: { paymentQueued } } } }, status);
+  expect(stops().includes('Refund client')).toBe(canRefund);
 });

@@ -39,17 +39,17 @@ import { LiveRateComponent } from './live-rate.component';
       </div>
       <div>
         <dt class="text-ink-soft">{{ atDesk() ? "Client's rate" : 'Rate' }}</dt>
-        <dd class="font-bold" [class]="beside()">{{ figures().rate }}</dd>
+        <dd class="font-bold" [class]="valueClass()">{{ figures().rate }}</dd>
       </div>
       @if (refund(); as refund) {
         <div>
           <dt class="text-ink-soft">Refunded so far</dt>
-          <dd class="font-bold" [class]="beside()">{{ refund.back }}</dd>
+          <dd class="font-bold" [class]="valueClass()">{{ refund.back }}</dd>
         </div>
         @if (refund.left && money()?.here) {
           <div>
             <dt class="text-ink-soft">Left to refund</dt>
-            <dd class="font-bold" [class]="beside()">{{ refund.left }}</dd>
+            <dd class="font-bold" [class]="valueClass()">{{ refund.left }}</dd>
           </div>
         }
       }
@@ -57,11 +57,11 @@ import { LiveRateComponent } from './live-rate.component';
         @if (figures().executed; as executed) {
           <div>
             <dt class="text-ink-soft">Executed rate</dt>
-            <dd class="font-bold" [class]="beside()">{{ executed }}</dd>
+            <dd class="font-bold" [class]="valueClass()">{{ executed }}</dd>
           </div>
           <div>
             <dt class="text-ink-soft">Profit</dt>
-            <dd [class]="beside()" [class.text-error]="figures().isLoss">
+            <dd [class]="valueClass()" [class.text-error]="figures().isLoss">
               <br-amount [text]="figures().profit" [code]="order().currencyTo.currencyName" />
             </dd>
           </div>
@@ -69,7 +69,7 @@ import { LiveRateComponent } from './live-rate.component';
         @if (order().status === 'order_placed') {
           <div>
             <dt class="text-ink-soft">Live rate</dt>
-            <dd class="font-bold" [class]="beside()"><app-live-rate [order]="order()" /></dd>
+            <dd class="font-bold" [class]="valueClass()"><app-live-rate [order]="order()" /></dd>
           </div>
         }
       }
@@ -83,7 +83,7 @@ export class OrderFiguresComponent {
   readonly money = input<MoneyPlace>();
 
   /** Aligns a value with the amounts, whose text is larger. */
-  protected readonly beside = computed(() =>
+  protected readonly valueClass = computed(() =>
     this.atDesk() ? 'text-lg before:text-2xl before:content-["\\200b"]' : '',
   );
   protected readonly refund = computed(() => refundOf(this.order()));

@@ -48,7 +48,7 @@ export const newPayout = (): EnteredPayout => ({
         (choiceChange)="change({ choice: $event })"
         [account]="account()"
         [amount]="order().amountTo"
-        [best]="best()"
+        [bestVendors]="bestVendors()"
         [currency]="order().currencyTo.currencyName"
         [client]="order().userRecord"
         [missing]="missing()"
@@ -64,7 +64,7 @@ export const newPayout = (): EnteredPayout => ({
             optional
             label="Account number"
             [value]="entered.accountFrom.accountNumber"
-            (valueChange)="fill({ accountNumber: $event ?? '' })"
+            (valueChange)="changeAccountFrom({ accountNumber: $event ?? '' })"
           />
           <br-input
             optional
@@ -96,7 +96,7 @@ export const newPayout = (): EnteredPayout => ({
                 label="Account name"
                 [error]="{ required: 'Enter the account name.' }"
                 [ngModel]="entered.accountFrom.representativeName"
-                (ngModelChange)="fill({ representativeName: $event })"
+                (ngModelChange)="changeAccountFrom({ representativeName: $event })"
               />
               <br-input
                 required
@@ -104,7 +104,7 @@ export const newPayout = (): EnteredPayout => ({
                 label="Account number"
                 [error]="{ required: 'Enter the account number.' }"
                 [ngModel]="entered.accountFrom.accountNumber"
-                (ngModelChange)="fill({ accountNumber: $event })"
+                (ngModelChange)="changeAccountFrom({ accountNumber: $event })"
               />
               <br-input
                 required
@@ -112,7 +112,7 @@ export const newPayout = (): EnteredPayout => ({
                 label="Bank name"
                 [error]="{ required: 'Enter the bank.' }"
                 [ngModel]="entered.accountFrom.bankName"
-                (ngModelChange)="fill({ bankName: $event })"
+                (ngModelChange)="changeAccountFrom({ bankName: $event })"
               />
               <br-input
                 required
@@ -137,7 +137,7 @@ export class OrderPayoutComponent {
   readonly account = input<Recipient | null>();
   readonly atDesk = input(false, { transform: booleanAttribute });
   readonly missing = input<ReturnType<typeof missingIn>>(null);
-  readonly best = input('');
+  readonly bestVendors = input('');
   readonly showControls = input<AccountControls | null>();
   readonly submitted = output();
 
@@ -155,7 +155,7 @@ export class OrderPayoutComponent {
     this.change({ payFromEscrow: value === 'escrow' });
   }
 
-  protected fill(fields: Partial<EnteredPayout['accountFrom']>): void {
+  protected changeAccountFrom(fields: Partial<EnteredPayout['accountFrom']>): void {
     this.change({ accountFrom: { ...this.payout().accountFrom, ...fields } });
   }
 

@@ -13,7 +13,7 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
 import { DeskBarComponent } from '../../payments/desk-bar.component';
 import { fraudMarking } from '../fraud/fraud.marking';
-import { paidBefore } from '../paid.before';
+import { earlierPayoutText } from '../paid.before';
 import type { InternalTransferComponent } from './internal-transfer.component';
 import type { OrderSettlement } from './order.settlement';
 
@@ -23,21 +23,26 @@ import type { OrderSettlement } from './order.settlement';
   imports: [BrioButtonComponent, BrioButtonDirective, BrioIconComponent, BrioMenuComponent, DeskBarComponent],
   host: { class: 'contents' },
   template: `
-    @let mayWrite = settlement().mayWrite();
+    @let canWrite = settlement().mayWrite();
     @let isArchived = settlement().shown().archive;
     @if (settlement().atDesk()) {
-      @if (mayWrite || stops().length) {
-        <app-desk-bar menu="Stop this order" [stops]="stops()" [way]="way()" [why]="why()">
-          @if (isArchived && mayWrite) {
+      @if (canWrite || stopActions().length) {
+        <app-desk-bar
+          menu="Stop this order"
+          [stopActions]="stopActions()"
+          [parties]="parties()"
+          [unavailableReason]="unavailableReason()"
+        >
+          @if (isArchived && canWrite) {
             <br-button variant="secondary" icon="undo" label="Recover order" (onClick)="showArchiveDialog(true)" />
           }
           <ng-content />
         </app-desk-bar>
       }
-    } @else if (mayWrite && isArchived) {
+    } @else if (canWrite && isArchived) {
       <br-button class="-ml-3" variant="quiet" icon="undo" label="Recover order" (onClick)="showArchiveDialog(true)" />
-    } @else if (mayWrite) {
-      <button brButton type="button" class="-ml-3 self-start" variant="quiet-danger" [brMenu]="stops()">
+    } @else if (canWrite) {
+      <button brButton type="button" class="-ml-3 self-start" variant="quiet-danger" [brMenu]="stopActions()">
         Stop this order <br-icon name="arrow_drop_down" />
       </button>
     }
@@ -49,45 +54,51 @@ export class OrderStopsComponent {
   readonly conversion = input<InternalTransferComponent>();
   readonly fraudMark = input<FraudMark | null>();
   /** Who pays whom in the next step. */
-  readonly way = input<{ from: string; to: string } | null>();
+  readonly parties = input<{ from: string; to: string } | null>();
   /** Why the next step is unavailable. */
-  readonly why = input('');
+  readonly unavailableReason = input('');
   readonly fraudChanged = output();
   readonly queueChanged = output();
 
   private readonly operations = inject(OperationsModalService);
   private readonly panels = inject(PanelService);
-  private readonly markingOf = fraudMarking();
+  private readonly fraudMenuEntryOf = fraudMarking();
 
-  protected readonly stops = computed((): BrioMenuEntry[] => {
-    const { atDesk, busy, canSettle, isOnItsWay, mayWrite, routing, shown } = this.settlement();
+  protected readonly stopActions = computed((): BrioMenuEntry[] => {
+    const { atDesk, busy, canSettle, mayBeInQueue, mayWrite, routing, shown } = this.settlement();
     const order = shown();
-    const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
+    const stopAction = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
       title,
       action,
       icon,
       danger: true,
       disabled: busy(),
     });
-    const fraud = atDesk() && this.markingOf(order.reference, this.fraudMark(), () => this.fraudChanged.emit());
-    if (!mayWrite()) return fraud ? [fraud] : [];
-    const waiting = routing.waiting();
-    const may = (action: OrderAction) => !isOnItsWay() && !orderObstacle(order, action);
+    const fraudEntry =
+      atDesk() && this.fraudMenuEntryOf(order.reference, this.fraudMark(), () => this.fraudChanged.emit());
+    if (!mayWrite()) return fraudEntry ? [fraudEntry] : [];
+    const queuedAction = routing.waiting();
+    const isPossible = (action: OrderAction) => !mayBeInQueue() && !orderObstacle(order, action);
     // The routing queue would still pay out money that was refunded.
-    const mayRefund = atDesk() && may('refund') && canSettle() && !routing.isTaken();
+    const canRefund = atDesk() && isPossible('refund') && canSettle() && !routing.mayBeRouted();
     return [
-      ...(waiting
-        ? [{ ...stop('Take out of the queue', () => void this.takeOutOfQueue(), 'undo'), text: `The ${waiting}` }]
+      ...(queuedAction
+        ? [
+            {
+              ...stopAction('Take out of the queue', () => void this.takeOutOfQueue(), 'undo'),
+              text: `The ${queuedAction}`,
+            },
+          ]
         : []),
-      ...(may('dispute pay-in') ? [stop('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
-      ...(may('dispute payout') ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
-      ...(mayRefund ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
-      ...(atDesk() && may('reset rates') && this.conversion()?.mayReset()
-        ? [stop('Reset rates', () => this.conversion()!.showResetDialog(), 'refresh')]
+      ...(isPossible('dispute pay-in') ? [stopAction('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
+      ...(isPossible('dispute payout') ? [stopAction('Dispute payout', () => this.showOutwardDisputeModal())] : []),
+      ...(canRefund ? [stopAction('Refund client', () => this.toggleModal(), 'undo')] : []),
+      ...(atDesk() && isPossible('reset rates') && this.conversion()?.mayReset()
+        ? [stopAction('Reset rates', () => this.conversion()!.showResetDialog(), 'refresh')]
         : []),
-      ...(fraud ? [fraud] : []),
-      ...(may('archive')
-        ? [{ ...stop('Archive order', () => this.showArchiveDialog(false), 'archive'), apart: true }]
+      ...(fraudEntry ? [fraudEntry] : []),
+      ...(isPossible('archive')
+        ? [{ ...stopAction('Archive order', () => this.showArchiveDialog(false), 'archive'), apart: true }]
         : []),
     ];
   });
@@ -97,25 +108,28 @@ export class OrderStopsComponent {
   }
 
   showOutwardDisputeModal(): void {
-    const hasLeft = paidBefore(this.settlement().money());
-    const then = hasLeft && `${hasLeft} The money can only be paid out again or refunded once it has come back.`;
-    this.dispute('dispute outward funds request', 'outward_remittance_disputed', then);
+    const payoutText = earlierPayoutText(this.settlement().money());
+    const consequence =
+      payoutText && `${payoutText} The money can only be paid out again or refunded once it has come back.`;
+    this.dispute('dispute outward funds request', 'outward_remittance_disputed', consequence);
   }
 
-  private dispute(text: string, state: TransactionState, then = ''): void {
+  private dispute(text: string, state: TransactionState, consequence = ''): void {
     const settlement = this.settlement();
-    settlement.ask({
+    settlement.confirm({
       text,
-      about: [`Order ${settlement.order().reference} of ${settlement.client()}`, then].filter(Boolean).join('. '),
-      act: (code) => settlement.setState(state, {}, code),
+      about: [`Order ${settlement.order().reference} of ${settlement.client()}`, consequence]
+        .filter(Boolean)
+        .join('. '),
+      action: (code) => settlement.setState(state, {}, code),
       isDispute: true,
     });
   }
 
   private async takeOutOfQueue(): Promise<void> {
     const { id } = this.settlement().order();
-    await this.settlement().routing.takeOut();
-    if (this.settlement().isHere(id)) this.queueChanged.emit();
+    await this.settlement().routing.removeFromQueue();
+    if (this.settlement().isShown(id)) this.queueChanged.emit();
   }
 
   /** Opens the panel that refunds the client. */
@@ -128,7 +142,7 @@ export class OrderStopsComponent {
       client: order.userRecord?.company?.companyName,
       money: settlement.money(),
       currencyAmountPairsRefund: refundPairs(order),
-      changed: () => void (settlement.isHere(order.id) && settlement.takeAnew()),
+      changed: () => void (settlement.isShown(order.id) && settlement.reloadOrder()),
     });
   }
 
@@ -137,10 +151,10 @@ export class OrderStopsComponent {
     const order = settlement.order();
     this.panels
       .openDialog(() => lazy(import('../archive-order-dialog.component')).then((m) => m.ArchiveOrderDialogComponent), {
-        inputs: { order, recover, look: () => settlement.actions.look(order.id, recover ? undefined : 'payout') },
+        inputs: { order, recover, recheck: () => settlement.actions.recheck(order.id, recover ? undefined : 'payout') },
       })
       .closed.subscribe((isDone) => {
-        if (isDone && settlement.isHere(order.id)) void settlement.takeAnew({ archive: !recover });
+        if (isDone && settlement.isShown(order.id)) void settlement.reloadOrder({ archive: !recover });
       });
   }
 }

@@ -16,15 +16,15 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import type { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
-import type { Stage, Waiting } from '../../payments/payout.routing';
-import { queueStanding } from '../../payments/queue.standing';
+import type { Stage, QueuedAction } from '../../payments/payout.routing';
+import { queueStatusText } from '../../payments/queue.standing';
 import type { EnteredPayout } from './order-payout.component';
 
 const NOT_SET = 'Error occurred while setting the new transaction state';
 
 type CheckedRecipient = ReturnType<typeof checkedRecipient>;
 type SeenPayout = Pick<OrderPayout, 'order' | 'accountTo'>;
-interface Paid {
+interface PaymentResult {
   order?: Order;
   record?: PaymentApproval;
 }
@@ -40,23 +40,26 @@ export class OrderActions {
     private readonly order: () => Order,
     private readonly atDesk: () => boolean,
     /** Checks whether a queue has already taken over the step. */
-    private readonly queued: (stage: Stage) => Promise<Waiting>,
+    private readonly findQueuedAction: (stage: Stage) => Promise<QueuedAction>,
     /** Displays the current state of an order that has changed in the meantime. */
-    private readonly show: (now: Order) => void,
+    private readonly show: (current: Order) => void,
   ) {}
 
   /** Checks that no colleague has changed the order, and that no queue has taken over the given stage. */
-  look<Id>(id: Id, stage?: Stage, isDispute = false): Promise<Seen<Id>> {
+  recheck<Id>(id: Id, stage?: Stage, isDispute = false): Promise<Seen<Id>> {
     const shown = this.order();
-    return ensureUnchanged<Id, { order: Order; waiting: Waiting }>(id, {
+    return ensureUnchanged<Id, { order: Order; queuedAction: QueuedAction }>(id, {
       what: 'order',
-      shown: { order: shown, waiting: null },
+      shown: { order: shown, queuedAction: null },
       read: async () => {
-        const [order, waiting] = await Promise.all([this.read(shown.id), stage ? this.queued(stage) : null]);
-        return { order: order ?? shown, waiting };
+        const [order, queuedAction] = await Promise.all([
+          this.read(shown.id),
+          stage ? this.findQueuedAction(stage) : null,
+        ]);
+        return { order: order ?? shown, queuedAction };
       },
-      on: ({ order, waiting }) => [this.isSame(order, shown, isDispute), waiting],
-      show: (now) => now && this.show(now.order),
+      on: ({ order, queuedAction }) => [this.isSame(order, shown, isDispute), queuedAction],
+      show: (current) => current && this.show(current.order),
     });
   }
 
@@ -65,9 +68,9 @@ export class OrderActions {
     try {
       const { order } = await this.money.run<{ order: Order }, Seen<Order['id']>>({
         record: ['order', id],
-        check: () => this.look(id, state.startsWith('outward') ? 'payout' : undefined, state.endsWith('disputed')),
-        send: (seen, move) => move(this.orders.setTransactionState(seen, state, extra, code)),
-        done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
+        check: () => this.recheck(id, state.startsWith('outward') ? 'payout' : undefined, state.endsWith('disputed')),
+        send: (seen, sendMoney) => sendMoney(this.orders.setTransactionState(seen, state, extra, code)),
+        done: () => this.readOrderIf(id, ({ transactionState }) => transactionState === state),
         told: `Order ${reference} has been changed`,
       });
       return order;
@@ -80,7 +83,7 @@ export class OrderActions {
   }
 
   /** Tells the client that the payout is on its way. */
-  async tellClient(
+  async notifyClient(
     payout: FormSnapshot<EnteredPayout>,
     recipient: CheckedRecipient,
     code: ConfirmationCode,
@@ -88,9 +91,10 @@ export class OrderActions {
     const { id, reference } = this.order();
     await this.money.run<unknown, SeenPayout>({
       record: ['order', id],
-      check: () => this.lookAtBoth(recipient),
-      send: (seen, move) => move(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order, code)),
-      done: () => this.orderIf(id, (order) => !!order.outwardAcknowledge),
+      check: () => this.recheckWithRecipient(recipient),
+      send: (seen, sendMoney) =>
+        sendMoney(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order, code)),
+      done: () => this.readOrderIf(id, (order) => !!order.outwardAcknowledge),
       told: `The client of order ${reference} has been told`,
     });
   }
@@ -99,7 +103,7 @@ export class OrderActions {
     const { id } = this.order();
     return this.payOut(
       false,
-      () => this.look(id, 'payout'),
+      () => this.recheck(id, 'payout'),
       (seen) => this.orders.transferToWallet(seen, undefined, code),
     );
   }
@@ -111,8 +115,8 @@ export class OrderActions {
     const [amount, recipientId] = [readAmount(order.amountTo), recipientIdOf(order)!];
     return this.payOut(
       isQueued,
-      () => this.lookAtBoth(recipient, 'payout'),
-      (seen): MoneyRequest<Paid> => {
+      () => this.recheckWithRecipient(recipient, 'payout'),
+      (seen): MoneyRequest<PaymentResult> => {
         const payload = this.payloadOf(payout, seen);
         return isQueued
           ? this.admin.addToPaymentQueueManual(order.reference, amount, recipientId, paymentMode, payload, code)
@@ -121,45 +125,48 @@ export class OrderActions {
     );
   }
 
-  private async lookAtBoth(recipient: CheckedRecipient, stage?: Stage): Promise<SeenPayout> {
+  private async recheckWithRecipient(recipient: CheckedRecipient, stage?: Stage): Promise<SeenPayout> {
     const { id } = this.order();
-    const [order, accountTo] = await Promise.all([this.look(id, stage), recipient.account() ? recipient.look() : null]);
+    const [order, accountTo] = await Promise.all([
+      this.recheck(id, stage),
+      recipient.account() ? recipient.look() : null,
+    ]);
     return { order, accountTo };
   }
 
   private payloadOf(payout: EnteredPayout, seen: SeenPayout): OrderPayout {
     const { amountTo, currencyTo } = this.order();
     const { choice, payFromEscrow, accountFrom, transactionID } = payout;
-    const { sourceBank, isOther: _, bank: __, ...how } = choice;
-    const from = this.atDesk()
+    const { sourceBank, isOther: _, bank: __, ...payoutFields } = choice;
+    const senderFields = this.atDesk()
       ? { bankName: sourceBank, currency: '' }
       : { currency: payFromEscrow ? '' : currencyTo.currencyName };
     return {
       ...seen,
-      accountFrom: { ...accountFrom, isSelfAccount: true, ...from },
+      accountFrom: { ...accountFrom, isSelfAccount: true, ...senderFields },
       transaction: { transactionID, amount: amountTo, isInitiatedFromWallet: false },
-      ...(this.atDesk() ? how : { payFromEscrow }),
+      ...(this.atDesk() ? payoutFields : { payFromEscrow }),
     };
   }
 
   /** Whichever way an order is paid out, it counts as the same payout, and is made only once. */
-  private payOut<S>(isQueued: boolean, check: () => Promise<S>, request: (seen: S) => MoneyRequest<Paid>) {
+  private payOut<S>(isQueued: boolean, check: () => Promise<S>, request: (seen: S) => MoneyRequest<PaymentResult>) {
     const { id, reference } = this.order();
-    return this.money.run<Paid, S>({
+    return this.money.run<PaymentResult, S>({
       record: ['order', id],
       check,
-      send: (seen, move) => move(request(seen)),
+      send: (seen, sendMoney) => sendMoney(request(seen)),
       done: async () => {
-        if (!isQueued) return this.orderIf(id, isPaidOut);
+        if (!isQueued) return this.readOrderIf(id, isPaidOut);
         const { paymentApproval: record } = await firstValueFrom(this.admin.paymentApprovalStatus(reference));
         return record && { record };
       },
       told: ({ record }) =>
-        record ? `The payout of order ${reference} ${queueStanding(record)}` : `Order ${reference} has been paid out`,
+        record ? `The payout of order ${reference} ${queueStatusText(record)}` : `Order ${reference} has been paid out`,
     });
   }
 
-  private async orderIf(id: Order['id'], isDone: (order: Order) => boolean): Promise<{ order: Order } | undefined> {
+  private async readOrderIf(id: Order['id'], isDone: (order: Order) => boolean): Promise<{ order: Order } | undefined> {
     const order = await this.read(id);
     return order && isDone(order) ? { order } : undefined;
   }
@@ -172,11 +179,11 @@ export class OrderActions {
    * The desk compares the time of the last change, and allows no dispute without it. Marketplace copies may lack that
    * time, so their state decides.
    */
-  private isSame(one: Order, other: Order, isDispute: boolean): boolean {
-    if (one === other) return true;
-    if (!!one.archive !== !!other.archive) return false;
-    if (this.atDesk() && (isDispute || (one.updatedAt && other.updatedAt)))
-      return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
-    return one.status === other.status && one.transactionState === other.transactionState;
+  private isSame(a: Order, b: Order, isDispute: boolean): boolean {
+    if (a === b) return true;
+    if (!!a.archive !== !!b.archive) return false;
+    if (this.atDesk() && (isDispute || (a.updatedAt && b.updatedAt)))
+      return readDate(a.updatedAt).getTime() === readDate(b.updatedAt).getTime();
+    return a.status === b.status && a.transactionState === b.transactionState;
   }
 }

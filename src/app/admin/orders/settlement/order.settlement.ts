@@ -35,7 +35,7 @@ interface Question {
   text: string;
   about: string;
   verb?: string;
-  act: (code: ConfirmationCode, payout: FormSnapshot<EnteredPayout>) => Promise<void>;
+  action: (code: ConfirmationCode, payout: FormSnapshot<EnteredPayout>) => Promise<void>;
   isDispute?: boolean;
   /** For payouts: whether it can still be made, and whether the monitoring leaves any doubt. */
   payout?: { isReady: () => boolean; isDoubtful: () => boolean };
@@ -68,10 +68,10 @@ export class OrderSettlement {
     source: this.version,
     computation: () => null,
   });
-  readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
+  readonly movementsStatus = signal<'loading' | 'failed' | 'ready'>('loading');
   /** Where the order's money is, as far as that is known. */
   readonly money = computed(() =>
-    moneyOfOrder(this.shown(), this.movements() === 'ready' ? this.transactions() : null),
+    moneyOfOrder(this.shown(), this.movementsStatus() === 'ready' ? this.transactions() : null),
   );
   /** The payout's entry in the approval queue. */
   readonly paymentApproval = linkedSignal<string, Partial<PaymentApproval> | null>({
@@ -84,23 +84,25 @@ export class OrderSettlement {
   readonly actions = new OrderActions(
     this.order,
     this.atDesk,
-    (stage) => this.routing.queued(stage),
-    (now) => {
-      this.take(now);
+    (stage) => this.routing.findQueuedAction(stage),
+    (current) => {
+      this.take(current);
       this.loadMovements();
     },
   );
-  readonly press = snapshotRunner(() => this.payout());
-  readonly busy = computed(() => this.actions.busy() || this.press.busy());
+  readonly submission = snapshotRunner(() => this.payout());
+  readonly busy = computed(() => this.actions.busy() || this.submission.busy());
 
   /** At the desk, no money is confirmed or sent until it's known what has moved and that no payout is awaiting approval. */
-  readonly canSettle = computed(() => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()));
+  readonly canSettle = computed(
+    () => !this.atDesk() || (this.movementsStatus() === 'ready' && !this.paymentApproval()),
+  );
   readonly routing = payoutRouting(() => (this.atDesk() && !isSettled(this.shown()) ? this.order() : undefined));
   /**
    * Whether the order's conversion or payout is, or may be, in a queue. The queue would carry it out whatever is changed
    * here, so it has to leave the queue first.
    */
-  readonly isOnItsWay = computed(
+  readonly mayBeInQueue = computed(
     () => this.isFunded() && !isSettled(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
   );
   /** Whether the client's money was received. */
@@ -118,18 +120,18 @@ export class OrderSettlement {
   });
 
   /** Incremented by each refresh; responses to earlier ones are dropped. */
-  private refreshed = 0;
+  private refreshCount = 0;
 
   constructor(private readonly host: Host) {}
 
   /** Whether the order is still on screen, so that its responses aren't applied to the next one. */
-  isHere(id: Order['id']): boolean {
+  isShown(id: Order['id']): boolean {
     return isSameId(id, this.order().id) && !this.page.destroyed;
   }
 
   /** Passes on an order that a part of the panel has changed. */
   take(order: Order): void {
-    if (this.isHere(order.id)) this.host.changed(order);
+    if (this.isShown(order.id)) this.host.changed(order);
   }
 
   /** Called when an embedded step has moved the order on. */
@@ -140,10 +142,10 @@ export class OrderSettlement {
   }
 
   /** Reloads the order after a response that didn't contain it, so that the next check knows its last change. */
-  async takeAnew(fields: Partial<Order> = {}): Promise<void> {
+  async reloadOrder(fields: Partial<Order> = {}): Promise<void> {
     const order = this.order();
-    const now = await this.actions.read(order.id).catch(() => undefined);
-    this.take({ ...order, ...now, ...fields });
+    const current = await this.actions.read(order.id).catch(() => undefined);
+    this.take({ ...order, ...current, ...fields });
   }
 
   async setState(state: TransactionState, extra: object, code: ConfirmationCode): Promise<void> {
@@ -151,28 +153,28 @@ export class OrderSettlement {
   }
 
   /** Asks for confirmation. If a colleague changes the order before the answer, that change is shown and nothing is done. */
-  ask({ text, about, verb, act, isDispute, payout }: Question): void {
+  confirm({ text, about, verb, action, isDispute, payout }: Question): void {
     const { id, reference } = this.order();
-    void this.press.run(async (entered) => {
-      if ((await this.isChanged(isDispute)) || !this.isHere(id)) return;
+    void this.submission.run(async (entered) => {
+      if ((await this.isChanged(isDispute)) || !this.isShown(id)) return;
       const company = this.shown().userRecord?.company;
-      const cautions = payout ? [cautionOf(company, this.host.isFraud()), earlierPayoutWarning(this.money())] : [];
-      const caution = cautions.filter(Boolean).join(' ');
+      const warnings = payout ? [cautionOf(company, this.host.isFraud()), earlierPayoutWarning(this.money())] : [];
+      const warning = warnings.filter(Boolean).join(' ');
       this.confirmation.showWithCode({
         text,
-        about: caution ? `${about}. ${caution}` : about,
+        about: warning ? `${about}. ${warning}` : about,
         verb,
         isSidePanel: true,
         transactionMonitoringWarning: this.atDesk() && !!payout?.isDoubtful(),
         callback: async (code) => {
-          if (!this.isHere(id))
+          if (!this.isShown(id))
             return void this.toaster.warning(`You left order ${reference} before this began, so nothing was done.`);
           if (this.busy() || payout?.isReady() === false)
             return void this.toaster.warning(
               `Order ${reference} is being changed right now, or its payout is already on its way, so nothing was done.`,
             );
-          await act(code, entered).catch((failure) => {
-            if (!this.isTold(failure)) throw failure;
+          await action(code, entered).catch((failure) => {
+            if (!this.reportConflict(failure)) throw failure;
           });
         },
       });
@@ -181,42 +183,45 @@ export class OrderSettlement {
 
   /** Reloads the movements for the order on screen, and drops responses to earlier requests. */
   refresh(): void {
-    this.refreshed++;
+    this.refreshCount++;
     this.loadMovements();
   }
 
   loadMovements(): void {
     const { id, reference, isLiveRate, isInternal } = this.order();
-    const take = (transactions: readonly OrderTransaction[], paymentApproval?: Partial<PaymentApproval> | null) => {
+    const showMovements = (
+      transactions: readonly OrderTransaction[],
+      paymentApproval?: Partial<PaymentApproval> | null,
+    ) => {
       this.transactions.set(transactions);
       this.paymentApproval.set(paymentApproval ?? null);
-      this.movements.set('ready');
+      this.movementsStatus.set('ready');
     };
     const hasMovements = isLiveRate || isInternal;
-    if (!hasMovements && !this.atDesk()) return take([]);
-    if (!this.transactions()) this.movements.set('loading');
+    if (!hasMovements && !this.atDesk()) return showMovements([]);
+    if (!this.transactions()) this.movementsStatus.set('loading');
     // Orders without movements may still be in the approval queue. Operators who can't read it are told when they act.
-    const held = this.admin.paymentApprovalStatus(reference).pipe(
+    const approvalStatus = this.admin.paymentApprovalStatus(reference).pipe(
       catchError((failure) => (isLookRefused(failure) ? of({ paymentApproval: null }) : throwError(() => failure))),
       map(({ paymentApproval }) => ({ transactions: [], paymentApproval })),
     );
     void this.load(
-      hasMovements ? this.orders.getTransactions(id) : held,
-      ({ transactions, paymentApproval }) => take(transactions, paymentApproval),
-      () => this.movements.set('failed'),
+      hasMovements ? this.orders.getTransactions(id) : approvalStatus,
+      ({ transactions, paymentApproval }) => showMovements(transactions, paymentApproval),
+      () => this.movementsStatus.set('failed'),
     );
   }
 
   /** Loads one part independently of the others. Responses from before the last refresh are dropped. */
-  async load<T>(request: Observable<T>, keep: (answer: T) => void, failed?: () => void): Promise<void> {
-    const asked = this.refreshed;
-    const isLate = () => asked !== this.refreshed || this.page.destroyed;
+  async load<T>(request: Observable<T>, onSuccess: (response: T) => void, onFailure?: () => void): Promise<void> {
+    const refreshNumber = this.refreshCount;
+    const isLate = () => refreshNumber !== this.refreshCount || this.page.destroyed;
     try {
-      const answer = await firstValueFrom(request);
-      if (!isLate()) keep(answer);
+      const response = await firstValueFrom(request);
+      if (!isLate()) onSuccess(response);
     } catch (failure) {
       if (isLate()) return;
-      failed?.();
+      onFailure?.();
       this.toaster.warning(messageOf(failure));
     }
   }
@@ -225,16 +230,16 @@ export class OrderSettlement {
   private async isChanged(isDispute?: boolean): Promise<boolean> {
     const { id } = this.order();
     try {
-      await this.actions.look(id, undefined, isDispute);
+      await this.actions.recheck(id, undefined, isDispute);
       return false;
     } catch (failure) {
-      if (isSameId(id, this.order().id) && !this.isTold(failure)) this.toaster.error(messageOf(failure));
+      if (isSameId(id, this.order().id) && !this.reportConflict(failure)) this.toaster.error(messageOf(failure));
       return true;
     }
   }
 
   /** Returns whether the failure is a conflict, and reports it. Changes to the recipient are shown beside the account. */
-  private isTold(failure: unknown): boolean {
+  private reportConflict(failure: unknown): boolean {
     if (!(failure instanceof ConflictError)) return false;
     if (!(failure instanceof RecipientChanged) && !this.page.destroyed)
       this.confirmation.showBlockerMessage(failure.message);

@@ -74,11 +74,11 @@ export class PayInComponent {
     if (this.isIdMissing() || !settlement.canSettle()) return;
     const extra = gatewayTransactionID ? { gatewayTransactionID } : {};
     const { moneyIn } = settlement.texts();
-    settlement.ask({
+    settlement.confirm({
       text: 'acknowledge inward funds request',
       about: `${moneyIn} from ${settlement.client()}`,
       verb: `Acknowledge ${moneyIn}`,
-      act: (code) => settlement.setState('inward_remittance_confirmed', extra, code),
+      action: (code) => settlement.setState('inward_remittance_confirmed', extra, code),
     });
   }
 }

@@ -76,10 +76,10 @@ export class PayOutComponent {
   /** Whether the order can be paid out now, so that warnings about its payout matter. */
   protected readonly isOpen = computed(() => isReadyForPayout(this.shown()));
   protected readonly recipientControls = computed((): AccountControls | null =>
-    this.settlement().mayWrite() && this.isOpen() && !this.settlement().isOnItsWay()
+    this.settlement().mayWrite() && this.isOpen() && !this.settlement().mayBeInQueue()
       ? {
           owner: ofClient(this.shown()),
-          look: () => this.lookAtRecipient(this.shown()),
+          look: () => this.recheckRecipient(this.shown()),
           payment: `The payout of ${this.settlement().texts().moneyOut} for order ${this.shown().reference}`,
         }
       : null,
@@ -113,13 +113,13 @@ export class PayOutComponent {
   });
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
   /** Whether the order was refunded before anything was paid out, so that the intended account gets nothing. */
-  protected readonly neverLeft = computed(
+  protected readonly wasNeverPaidOut = computed(
     () => this.shown().transactionState === 'refunded' && this.settlement().money().payouts?.length === 0,
   );
   /** The text shown in place of an account. */
-  protected readonly withoutAccount = computed(() => {
-    const hasFallenThrough = !this.isPaidOut() && underlyingBid(this.shown())?.state === 'rejected';
-    if (this.shown().transactionState === 'refunded' || hasFallenThrough) return 'Nothing will be paid out.';
+  protected readonly noAccountText = computed(() => {
+    const isBidRejected = !this.isPaidOut() && underlyingBid(this.shown())?.state === 'rejected';
+    if (this.shown().transactionState === 'refunded' || isBidRejected) return 'Nothing will be paid out.';
     if (this.recipient.gone()) return GONE;
     if (this.recipient.failed()) return 'The recipient’s account did not load.';
     return this.isENOutwardTxn()
@@ -138,38 +138,38 @@ export class PayOutComponent {
         this.recipient.gone()),
   );
   /** Where the money can go if its recipient was deleted. */
-  protected readonly instead = computed(() => {
+  protected readonly alternative = computed(() => {
     if (!this.canPayOut()) return '';
     const refund = this.atDesk() ? ', or refund the client' : '';
     return `Transfer the money to the client’s wallet, from where it can go to another recipient${refund}.`;
   });
-  readonly way = computed(() =>
+  readonly parties = computed(() =>
     this.canPayOut() && this.accountTo() ? { from: this.settlement().client(), to: this.accountTitle() } : null,
   );
   /** Why this client's money can't go to a bank account. Problems with the recipient are shown separately. */
-  protected readonly stop = computed(() =>
+  protected readonly bankPayoutObstacle = computed(() =>
     paymentObstacle('byOperator', { company: this.shown().userRecord?.company }),
   );
   /** Why one side of a trade can't be paid out. For a queued payout, the reason is shown with its queue entry. */
-  protected readonly obstacle = computed(() => {
+  protected readonly payoutObstacle = computed(() => {
     const { archive } = this.shown();
-    const isElsewhere = this.isPaidOut() || archive || this.settlement().paymentApproval();
-    return isElsewhere ? undefined : orderObstacle(this.shown(), 'pay out');
+    const isIrrelevant = this.isPaidOut() || archive || this.settlement().paymentApproval();
+    return isIrrelevant ? undefined : orderObstacle(this.shown(), 'pay out');
   });
   /** What keeps a queued payout in its queue. */
-  protected readonly queueStop = computed(() => {
+  protected readonly queueObstacle = computed(() => {
     const { transactionState, userRecord } = this.shown();
     const isDisputed = transactionState === 'outward_remittance_disputed';
     const obstacle = orderObstacle(this.shown(), 'pay out') ?? (this.recipient.gone() ? GONE : undefined);
     return obstacle ?? paymentObstacle('fromQueue', { company: userRecord?.company, isDisputed });
   });
   /** What is keeping the payout back. */
-  readonly why = computed(() => {
+  readonly unavailableReason = computed(() => {
     const { routing } = this.settlement();
     if (!this.canPayOut() || this.isPayable()) return '';
     if (routing.waiting()) return 'Waiting in the routing queue';
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
-    if (this.stop()) return this.stop()!;
+    if (this.bankPayoutObstacle()) return this.bankPayoutObstacle()!;
     return routing.failed() ? 'It may be in the routing queue.' : '';
   });
   private readonly payoutText = computed(() => {
@@ -185,22 +185,22 @@ export class PayOutComponent {
   }
 
   protected isPayable(): boolean {
-    return this.isReadyToPay() && !!this.accountTo() && !this.recipient.awaitsReview() && !this.stop();
+    return this.isReadyToPay() && !!this.accountTo() && !this.recipient.awaitsReview() && !this.bankPayoutObstacle();
   }
 
   protected isReadyToPay(): boolean {
     const { canSettle, routing } = this.settlement();
-    return canSettle() && !this.monitoring.isLoading() && !routing.isTaken();
+    return canSettle() && !this.monitoring.isLoading() && !routing.mayBeRouted();
   }
 
   protected showTransferToWalletDialog(): void {
     const { client, texts } = this.settlement();
     if (this.isReadyToPay())
-      this.settlement().ask({
+      this.settlement().confirm({
         text: "transfer the funds to user's wallet",
         about: `${texts().moneyOut} to ${client()}`,
         verb: `Transfer ${texts().moneyOut}`,
-        act: (code) => this.transferToWallet(code),
+        action: (code) => this.transferToWallet(code),
         payout: this.payoutChecks,
       });
   }
@@ -214,30 +214,30 @@ export class PayOutComponent {
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing || !this.isPayable()) return;
     let checked: FormSnapshot<EnteredPayout> | undefined;
-    await settlement.press.run(async (payout) => {
+    await settlement.submission.run(async (payout) => {
       try {
-        if ((await this.recipient.isStillTheSame()) && settlement.isHere(id)) checked = payout;
+        if ((await this.recipient.isStillTheSame()) && settlement.isShown(id)) checked = payout;
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
     });
     if (!checked) return;
     const payout = checked;
-    settlement.ask({
+    settlement.confirm({
       text: 'submit outward transfer details',
       about: `${this.payoutText()}${this.atDesk() ? atBank(payout.choice, currencyTo.currencyName) : ''}`,
       verb: this.payOutLabel(payout),
-      act: (code) => this.onSubmit(payout, code),
+      action: (code) => this.onSubmit(payout, code),
       payout: this.payoutChecks,
     });
   }
 
   /** Tells the client that the payout is on its way. */
   protected outwardAcknowledge(): void {
-    this.settlement().ask({
+    this.settlement().confirm({
       text: 'acknowledge outward transfer details',
       about: this.payoutText(),
-      act: (code, payout) => this.acknowledge(payout, code),
+      action: (code, payout) => this.acknowledge(payout, code),
     });
   }
 
@@ -245,43 +245,43 @@ export class PayOutComponent {
     const settlement = this.settlement();
     const { id, outwardAcknowledge } = settlement.order();
     if (outwardAcknowledge) return;
-    await settlement.actions.tellClient(payout, this.recipient, code);
-    if (settlement.isHere(id)) await settlement.takeAnew({ outwardAcknowledge: true });
+    await settlement.actions.notifyClient(payout, this.recipient, code);
+    if (settlement.isShown(id)) await settlement.reloadOrder({ outwardAcknowledge: true });
   }
 
   /** Pays the recipient, or queues the payout for approval. */
   private async onSubmit(payout: FormSnapshot<EnteredPayout>, code: ConfirmationCode): Promise<void> {
     const { actions, order } = this.settlement();
     const { id } = order();
-    this.take(id, await actions.transferToRecipient(payout, this.recipient, code));
+    this.applyResult(id, await actions.transferToRecipient(payout, this.recipient, code));
   }
 
   private async transferToWallet(code: ConfirmationCode): Promise<void> {
     const { actions, order } = this.settlement();
     const { id } = order();
-    this.take(id, await actions.transferToWallet(code));
+    this.applyResult(id, await actions.transferToWallet(code));
   }
 
   /** Applies the result: an order that was paid out, or a payout that is awaiting approval. */
-  private take(id: Order['id'], { order, record }: { order?: Order; record?: PaymentApproval }): void {
+  private applyResult(id: Order['id'], { order, record }: { order?: Order; record?: PaymentApproval }): void {
     if (order) this.settlement().take(order);
-    if (!record || !this.settlement().isHere(id)) return;
+    if (!record || !this.settlement().isShown(id)) return;
     this.settlement().paymentApproval.set(record);
     // Queueing the payout settles its dispute.
-    if (this.shown().transactionState === 'outward_remittance_disputed') void this.settlement().takeAnew();
+    if (this.shown().transactionState === 'outward_remittance_disputed') void this.settlement().reloadOrder();
   }
 
-  private async lookAtRecipient(order: Order): Promise<void> {
+  private async recheckRecipient(order: Order): Promise<void> {
     const settlement = this.settlement();
-    let now: Order | undefined;
+    let current: Order | undefined;
     try {
-      await this.queues.lookAtRecipientOf(order, async () => {
-        now = await settlement.actions.read(order.id);
-        return now ? orderObstacle(now, 'pay out') : 'This order could not be found again.';
+      await this.queues.ensureRecipientEditable(order, async () => {
+        current = await settlement.actions.read(order.id);
+        return current ? orderObstacle(current, 'pay out') : 'This order could not be found again.';
       });
     } catch (failure) {
-      if (failure instanceof ConflictError && settlement.isHere(order.id)) {
-        if (now) settlement.take(now);
+      if (failure instanceof ConflictError && settlement.isShown(order.id)) {
+        if (current) settlement.take(current);
         settlement.loadMovements();
         settlement.routing.reload();
       }

@@ -79,7 +79,7 @@ it('pays the current recipient, and only for the order on screen', async () => {
   // The escrow balance never loads in this test, so `whenStable` would never resolve.
   const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
   const page: HTMLElement = fixture.nativeElement;
-  const answer = async (path: string, body: object | null, options = {}) => {
+  const respond = async (path: string, body: object | null, options = {}) => {
     for (const request of backEnd.match(({ url }) => url.includes(path))) request.flush(body, options);
     await settled();
   };
@@ -93,29 +93,29 @@ it('pays the current recipient, and only for the order on screen', async () => {
   fixture.componentRef.setInput('order', order(1));
   fixture.autoDetectChanges();
   await settled();
-  const late = backEnd.match(({ url }) => url.includes('accounts/901'));
+  const staleRequests = backEnd.match(({ url }) => url.includes('accounts/901'));
   // Clients' orders contain the account, but no `depositAccountId`.
   await show(order(2, { depositAccountId: undefined }));
   // The failure of one part doesn't affect the others.
-  await answer('/2/transactions', {}, { status: 500, statusText: '' });
-  expect(late.map(({ cancelled }) => cancelled)).toEqual([true]);
+  await respond('/2/transactions', {}, { status: 500, statusText: '' });
+  expect(staleRequests.map(({ cancelled }) => cancelled)).toEqual([true]);
   const recipient = { account: { id: 902, representativeName: 'New name', adminVerified: 'approved' } };
   payOut();
-  await answer('accounts/902', recipient);
+  await respond('accounts/902', recipient);
   expect(page.textContent).toContain('New name');
   // The recipient and the order are checked before the confirmation, and again before the money is sent.
   payOut();
-  await answer('accounts/902', recipient);
-  await answer('orders/2', null);
+  await respond('accounts/902', recipient);
+  await respond('orders/2', null);
   confirm();
-  await answer('orders/2', null);
-  await answer('accounts/902', recipient);
+  await respond('orders/2', null);
+  await respond('accounts/902', recipient);
   const sent = backEnd.expectOne(({ url }) => url.endsWith('transfers/recipient')).request.body;
   expect([sent.order, sent.accountTo.representativeName, sent.transaction.amount]).toEqual([2, 'New name', 120]);
 
   payOut();
-  await answer('accounts/902', recipient);
-  await answer('orders/2', null);
+  await respond('accounts/902', recipient);
+  await respond('orders/2', null);
   await show(order(3));
   confirm();
   await settled();

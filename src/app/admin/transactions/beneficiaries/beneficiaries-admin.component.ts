@@ -69,9 +69,9 @@ export class BeneficiariesAdminComponent {
   /** The current search; the text in the box may be newer. */
   protected readonly searchQuery = signal('');
   protected readonly pills = computed(() =>
-    this.filters.map((one) => ({
-      ...one,
-      badge: one.value === this.activeFilter() ? this.list.count() : undefined,
+    this.filters.map((filter) => ({
+      ...filter,
+      badge: filter.value === this.activeFilter() ? this.list.count() : undefined,
     })),
   );
   protected readonly currencyOptions = computed(() => this.currencies().map(currencyOption));

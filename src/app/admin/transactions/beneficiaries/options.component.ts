@@ -21,7 +21,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { reviewBadge, reviewName } from './review.status';
 
-type Verdict = 'approved' | 'rejected';
+type Decision = 'approved' | 'rejected';
 
 /** An account that a client pays to, for an operator to approve or reject. */
 @Component({
@@ -58,14 +58,14 @@ type Verdict = 'approved' | 'rejected';
             class="mr-auto"
             variant="quiet-danger"
             label="Reject"
-            [busy]="verdict() === 'rejected'"
+            [busy]="decision() === 'rejected'"
             [disabled]="busy()"
             (onClick)="deny()"
           />
         }
         <br-button variant="secondary" label="Close" [disabled]="busy()" (onClick)="close()" />
         @if (writeBeneficiaries && shown().adminVerified !== 'approved') {
-          <br-button label="Approve" [busy]="verdict() === 'approved'" [disabled]="busy()" (onClick)="accept()" />
+          <br-button label="Approve" [busy]="decision() === 'approved'" [disabled]="busy()" (onClick)="accept()" />
         }
       </ng-container>
     </br-panel>
@@ -81,11 +81,11 @@ export class OptionsComponent {
   private readonly panel = inject(DialogRef);
   private readonly page = inject(DestroyRef);
   private readonly action = onceOnly();
-  protected readonly busy = computed(() => !!this.verdict());
+  protected readonly busy = computed(() => !!this.decision());
   /** The account as last read. */
   protected readonly shown = linkedSignal(() => this.account());
   protected readonly changes = signal('');
-  protected readonly verdict = signal<Verdict | null>(null);
+  protected readonly decision = signal<Decision | null>(null);
   protected readonly writeBeneficiaries = inject(AppDataService).checkIfPermissionExist(
     CorePermission.beneficiariesWrite,
   );
@@ -122,11 +122,11 @@ export class OptionsComponent {
   }
 
   accept(): Promise<void> {
-    return this.judge('approved', (id) => firstValueFrom(this.admin.approveBeneficiary(id)), 'Beneficiary Approved');
+    return this.decide('approved', (id) => firstValueFrom(this.admin.approveBeneficiary(id)), 'Beneficiary Approved');
   }
 
   deny(): Promise<void> {
-    return this.judge('rejected', (id) => firstValueFrom(this.admin.rejectBeneficiary(id)), 'Beneficiary Rejected');
+    return this.decide('rejected', (id) => firstValueFrom(this.admin.rejectBeneficiary(id)), 'Beneficiary Rejected');
   }
 
   close(): void {
@@ -135,7 +135,7 @@ export class OptionsComponent {
   }
 
   /** The client may edit the account at any time, and a colleague may review it. Only the details on screen are judged. */
-  private look(): Promise<Seen<Recipient['id']>> {
+  private recheck(): Promise<Seen<Recipient['id']>> {
     const shown = this.shown();
     return ensureUnchanged(shown.id, {
       what: 'beneficiary',
@@ -151,24 +151,24 @@ export class OptionsComponent {
     });
   }
 
-  private async judge(
-    verdict: Verdict,
+  private async decide(
+    decision: Decision,
     send: (id: Seen<Recipient['id']>) => Promise<unknown>,
     told: string,
   ): Promise<void> {
     if (this.busy()) return;
     const shown = this.shown();
     const { id } = shown;
-    this.verdict.set(verdict);
+    this.decision.set(decision);
     this.changes.set('');
     try {
       await this.action.run({
         record: ['recipient', id],
-        check: () => this.look(),
+        check: () => this.recheck(),
         send,
         doneByAnyone: async () => {
           const { account } = await firstValueFrom(this.admin.getBeneficiaryById(id));
-          return (account.adminVerified === verdict && !changesOf(shown, account).length) || undefined;
+          return (account.adminVerified === decision && !changesOf(shown, account).length) || undefined;
         },
         told,
       });
@@ -178,7 +178,7 @@ export class OptionsComponent {
       // Changes by the client are already shown above the account.
       if (!this.changes()) this.toaster.error(messageOf(failure));
     } finally {
-      this.verdict.set(null);
+      this.decision.set(null);
     }
   }
 }

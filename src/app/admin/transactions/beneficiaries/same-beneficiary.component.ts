@@ -13,13 +13,13 @@ import { reviewBadge, reviewName } from './review.status';
   template: `
     <br-panel [heading]="'Others that pay ' + name(account())">
       <ul class="divide-y divide-line">
-        @for (one of accounts(); track one.id) {
+        @for (other of accounts(); track other.id) {
           <li class="flex items-center gap-3 py-3">
             <div class="mr-auto min-w-0">
-              <p class="font-bold wrap-anywhere">{{ one.userRecord?.company?.companyName || name(one) }}</p>
-              <p class="text-ink-soft wrap-anywhere">{{ name(one) }}, {{ one.reference }}</p>
+              <p class="font-bold wrap-anywhere">{{ other.userRecord?.company?.companyName || name(other) }}</p>
+              <p class="text-ink-soft wrap-anywhere">{{ name(other) }}, {{ other.reference }}</p>
             </div>
-            <span [class]="reviewBadge(one)">{{ reviewName(one) }}</span>
+            <span [class]="reviewBadge(other)">{{ reviewName(other) }}</span>
           </li>
         }
       </ul>

@@ -14,10 +14,10 @@ import { ManualPaymentsComponent } from './queues/manual-payments.component';
 
 /** In order of preference: the first permitted tab opens if the URL names none. */
 const tabs = [
-  { id: 'now', heading: 'Exchange Now', flag: CorePermission.showExchangeNow },
-  { id: 'later', heading: 'Exchange Later', flag: CorePermission.showExchangeLater },
-  { id: 'manual', heading: 'Manual payments', flag: CorePermission.showManualPayments },
-  { id: 'auto', heading: 'Auto payments', flag: CorePermission.showAutoPayments },
+  { id: 'now', heading: 'Exchange Now', permission: CorePermission.showExchangeNow },
+  { id: 'later', heading: 'Exchange Later', permission: CorePermission.showExchangeLater },
+  { id: 'manual', heading: 'Manual payments', permission: CorePermission.showManualPayments },
+  { id: 'auto', heading: 'Auto payments', permission: CorePermission.showAutoPayments },
 ] as const;
 
 /** The desk for clients' exchange orders and for queued payouts. Only the open tab has a list. */
@@ -33,25 +33,25 @@ const tabs = [
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    @if (open(); as open) {
-      <br-tabs flush class="shrink-0" label="Orders" [active]="open.id" (onSelect)="choose('' + $event.id)">
+    @if (open(); as active) {
+      <br-tabs flush class="shrink-0" label="Orders" [active]="active.id" (onSelect)="selectTab('' + $event.id)">
         @for (tab of tabs; track tab.id) {
           <br-tab [id]="tab.id" [heading]="tab.heading" />
         }
       </br-tabs>
-      @switch (open.id) {
+      @switch (active.id) {
         @case ('manual') {
-          <app-manual-payments [reference]="open.reference" [queued]="open.queued" />
+          <app-manual-payments [reference]="active.reference" [queued]="active.queued" />
         }
         @case ('auto') {
-          <app-auto-payments [reference]="open.reference" [queued]="open.queued" />
+          <app-auto-payments [reference]="active.reference" [queued]="active.queued" />
         }
         @default {
           <app-transaction-orders
-            [type]="open.id === 'now' ? 'at-lumra-rate' : 'at-desired-rate'"
-            [filter]="open.filter"
-            [duration]="open.duration"
-            [searchQuery]="open.reference"
+            [type]="active.id === 'now' ? 'at-lumra-rate' : 'at-desired-rate'"
+            [filter]="active.filter"
+            [duration]="active.duration"
+            [searchQuery]="active.reference"
           />
         }
       }
@@ -75,9 +75,9 @@ export class ExchangeComponent {
 
   private readonly router = inject(Router);
   private readonly rights = inject(AppDataService);
-  protected readonly tabs = tabs.filter(({ flag }) => this.rights.checkIfPermissionExist(flag));
+  protected readonly tabs = tabs.filter(({ permission }) => this.rights.checkIfPermissionExist(permission));
   /** Another URL opens its own list. A tab that the operator selects starts without the URL's filters. */
-  private readonly choice = linkedSignal<
+  private readonly selection = linkedSignal<
     Partial<Record<'tab' | 'filter' | 'duration' | 'reference' | 'queued', string>>
   >(() => ({
     tab: this.tab(),
@@ -87,9 +87,9 @@ export class ExchangeComponent {
     queued: this.queued(),
   }));
   protected readonly open = computed(() => {
-    const choice = this.choice();
-    const tab = this.tabs.find(({ id }) => id === choice.tab) ?? this.tabs.at(0);
-    return tab && { ...choice, ...tab };
+    const selection = this.selection();
+    const tab = this.tabs.find(({ id }) => id === selection.tab) ?? this.tabs.at(0);
+    return tab && { ...selection, ...tab };
   });
 
   constructor() {
@@ -98,8 +98,8 @@ export class ExchangeComponent {
     titles.setDashboardHeader('Transactions');
   }
 
-  protected choose(tab: string): void {
-    this.choice.set({ tab });
+  protected selectTab(tab: string): void {
+    this.selection.set({ tab });
     void this.router.navigate([], { queryParams: { tab } });
   }
 }

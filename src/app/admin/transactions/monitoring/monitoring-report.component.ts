@@ -29,14 +29,14 @@ const sideOf = (heading: string, account: Account, name = ''): Side => {
   return {
     heading,
     lines: [title, account?.bankName, accountNumberText(account?.accountNumber)].filter(
-      (line): line is string => !!line,
+      (text): text is string => !!text,
     ),
   };
 };
 const walletSide = (heading: string, wallet?: TransferWallet, owner = wallet?.userRecord): Side => ({
   heading,
   lines: [owner?.company?.companyName, wallet?.customReferenceLabel || wallet?.currency?.currencyName].filter(
-    (line): line is string => !!line,
+    (text): text is string => !!text,
   ),
 });
 
@@ -45,9 +45,9 @@ const walletSide = (heading: string, wallet?: TransferWallet, owner = wallet?.us
   selector: 'app-monitoring-report',
   imports: [BrioAmountComponent, BrioButtonComponent, BrioPanelComponent, TMReportComponent],
   template: `
-    @let one = transaction();
-    <br-panel [heading]="(one.order ?? one.request)?.userRecord?.company?.companyName || one.reference">
-      <span panelStatus class="text-ink-soft">{{ kind() }} {{ one.reference }}</span>
+    @let shown = transaction();
+    <br-panel [heading]="(shown.order ?? shown.request)?.userRecord?.company?.companyName || shown.reference">
+      <span panelStatus class="text-ink-soft">{{ kind() }} {{ shown.reference }}</span>
       <div class="grid grid-cols-2 gap-x-8 gap-y-5">
         @for (amount of amounts(); track amount.heading) {
           <dl class="min-w-0" [class.col-span-2]="amounts().length === 1">
@@ -110,13 +110,13 @@ export class MonitoringReportComponent {
   protected readonly sides = computed((): Side[] => {
     const { order, request } = this.transaction();
     if (order) {
-      const paid = this.payments.hasValue()
+      const payIn = this.payments.hasValue()
         ? this.payments.value()?.transactions.find(({ mode }) => mode === 'user_to_escrow')
         : undefined;
-      const sender = paid?.isInitiatedFromWallet ? { heading: 'Sender', lines: ['The client’s wallet'] } : undefined;
+      const sender = payIn?.isInitiatedFromWallet ? { heading: 'Sender', lines: ['The client’s wallet'] } : undefined;
       const recipient = order.deliverToWallet ? { heading: 'Recipient', lines: ['The client’s wallet'] } : undefined;
       return [
-        sender ?? sideOf('Sender', paid?.accountFrom as Account),
+        sender ?? sideOf('Sender', payIn?.accountFrom as Account),
         recipient ?? sideOf('Recipient', recipientAccountOf(order)),
       ];
     }

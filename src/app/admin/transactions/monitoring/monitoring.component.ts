@@ -29,7 +29,7 @@ import { setActiveRequest, setRequests } from '../wallet/admin.wallets.feature';
 import { listOf } from '../wallet/transfer.request.filters';
 
 const SHORTEST = 3;
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 
 /** Orders and wallet requests that the monitoring has not accepted, for operators to review before money moves. */
 @Component({
@@ -62,9 +62,9 @@ export class MonitoringComponent {
   private readonly counts = signal<{ orders?: number; requests?: number } | undefined>(undefined);
   protected readonly list = new RowsPage<MonitoredTransaction>(async (page) => {
     const query = { ...page, kind: this.kind() || undefined, searchQuery: this.searchQuery() || undefined };
-    const answer = await firstValueFrom(this.admin.getMonitoredTransactions(query));
-    this.counts.set(answer.metadata);
-    return answer;
+    const response = await firstValueFrom(this.admin.getMonitoredTransactions(query));
+    this.counts.set(response.metadata);
+    return response;
   });
   protected readonly pills = computed(() => {
     const counts = this.counts();
@@ -92,7 +92,7 @@ export class MonitoringComponent {
       kind: order ? 'Order' : 'Request',
       amount: order ? fxAmount(order) : request?.amount,
       code: (order?.currencyFrom ?? request?.currency)?.currencyName,
-      state: words.transform(report.state) || 'No report yet',
+      state: enumFormatter.transform(report.state) || 'No report yet',
       badge: `br-badge br-badge-${report.state === 'rejected' ? 'error' : 'warning'}`,
     };
   }

@@ -22,7 +22,7 @@ import { type OrderListType, type OrderParams, pendingStatuses, statuses, transf
         label="Status"
         [options]="statuses()"
         [value]="params().filter"
-        (valueChange)="chooseStatus($event)"
+        (valueChange)="selectStatus($event)"
       />
       <ng-content select="[besideStatus]" />
     </div>
@@ -45,14 +45,14 @@ import { type OrderListType, type OrderParams, pendingStatuses, statuses, transf
       <br-filter
         multiple
         label="From"
-        [options]="sold()"
+        [options]="currenciesToSell()"
         [value]="params().currencyFromId"
         (valueChange)="onUpdate.emit({ currencyFromId: $event ?? [] })"
       />
       <br-filter
         multiple
         label="To"
-        [options]="bought()"
+        [options]="currenciesToBuy()"
         [value]="params().currencyToId"
         (valueChange)="onUpdate.emit({ currencyToId: $event ?? [] })"
       />
@@ -84,18 +84,18 @@ export class AdminOrderControlComponent {
   );
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   /** An order can't sell the currency that it buys. */
-  protected readonly sold = computed(() => this.currenciesBut(this.params().currencyToId));
-  protected readonly bought = computed(() => this.currenciesBut(this.params().currencyFromId));
+  protected readonly currenciesToSell = computed(() => this.currenciesExcept(this.params().currencyToId));
+  protected readonly currenciesToBuy = computed(() => this.currenciesExcept(this.params().currencyFromId));
 
   constructor() {
     void inject(WalletService).getCurrencies();
   }
 
-  protected chooseStatus(filter: string | undefined): void {
+  protected selectStatus(filter: string | undefined): void {
     if (filter) this.onUpdate.emit({ filter, nestedFilter: null });
   }
 
-  private currenciesBut(others: readonly number[]) {
+  private currenciesExcept(others: readonly number[]) {
     return this.currencies()
       .filter(({ id }) => !others.includes(id))
       .map(currencyOption);

@@ -73,11 +73,11 @@ function daysOf(duration: string | undefined): BrioDateRange {
   return from ? { from, to } : noDays;
 }
 
-export function startOf(type: OrderListType, filter?: string, duration?: string): OrderParams {
-  const [first] = statuses[type];
+export function initialParamsOf(type: OrderListType, filter?: string, duration?: string): OrderParams {
+  const [defaultStatus] = statuses[type];
   return {
     searchQuery: '',
-    filter: (statuses[type].find(({ value }) => value === filter) ?? first).value,
+    filter: (statuses[type].find(({ value }) => value === filter) ?? defaultStatus).value,
     nestedFilter: null,
     modeFilter: null,
     days: daysOf(duration),
@@ -117,15 +117,15 @@ export class OrderFilters extends RowsPage<Order> {
   /** The text in the search box, which takes effect once the operator searches for it. */
   readonly text: WritableSignal<string>;
   readonly isFiltered = computed(() => {
-    const [params, start] = [this.orderParams(), startOf(this.type)];
-    return JSON.stringify({ ...params, filter: '' }) !== JSON.stringify({ ...start, filter: '' });
+    const [params, initialParams] = [this.orderParams(), initialParamsOf(this.type)];
+    return JSON.stringify({ ...params, filter: '' }) !== JSON.stringify({ ...initialParams, filter: '' });
   });
 
   constructor(
     orders: OrderService,
     readonly type: OrderListType,
     readonly mode: OrderListMode,
-    start: OrderParams,
+    initialParams: OrderParams,
     text = '',
   ) {
     super((page) =>
@@ -133,7 +133,7 @@ export class OrderFilters extends RowsPage<Order> {
         orders.getOrdersForAdmin({ ...page, ...transformParameters(this.orderParams(), this.type, this.mode) }),
       ),
     );
-    this.orderParams = signal(start);
+    this.orderParams = signal(initialParams);
     this.text = signal(text);
   }
 
@@ -145,6 +145,6 @@ export class OrderFilters extends RowsPage<Order> {
   /** Keeps the status, which isn't a filter but the list that was opened. */
   clear(): void {
     this.text.set('');
-    this.narrow({ ...startOf(this.type), filter: this.orderParams().filter });
+    this.narrow({ ...initialParamsOf(this.type), filter: this.orderParams().filter });
   }
 }

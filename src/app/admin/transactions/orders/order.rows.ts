@@ -26,7 +26,7 @@ export function stripOf(order: Order): Strip | undefined {
 }
 
 /** Whether an order at the client's own rate is still awaiting money. */
-export const isAwaited = (order: Order): boolean =>
+export const awaitsMoney = (order: Order): boolean =>
   !order.isLiveRate && isOpenTrade(order) && !!readAmount(order.pendingExchangeLaterAmountFrom);
 
 /** How an order was paid and where its money goes. Empty unless it's a paid order at the platform's rate. */
@@ -41,5 +41,5 @@ export function transferMode(order: Order): string {
 export const getExecutedDate = ({ audits }: Order): string | undefined =>
   audits
     ?.filter(({ subType, createdAt }) => subType === 'Acknowledge Outward Transfer' && createdAt)
-    .toSorted((one, other) => readDate(one.createdAt).getTime() - readDate(other.createdAt).getTime())
+    .toSorted((a, b) => readDate(a.createdAt).getTime() - readDate(b.createdAt).getTime())
     .at(-1)?.createdAt;

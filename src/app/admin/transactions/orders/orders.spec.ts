@@ -1,8 +1,8 @@
 import { endOfDay, startOfDay, startOfToday, subDays, subMonths } from 'date-fns';
 
 import type { Order } from '@app/domain/orders/order';
-import { startOf, transformParameters } from './order.filters';
-import { getExecutedDate, isAwaited, stripOf, transferMode } from './order.rows';
+import { initialParamsOf, transformParameters } from './order.filters';
+import { getExecutedDate, awaitsMoney, stripOf, transferMode } from './order.rows';
 
 const order = (fields: object) => ({ amountFrom: 100, ...fields }) as Order;
 
@@ -40,21 +40,24 @@ it.each([
   ['10.00', '2999-01-01', true],
   ['0.00', '2999-01-01', false],
   ['10.00', '2020-01-01', false],
-])('treats a trade with %s left that ends on %s as awaiting money: %s', (left, expiry, isExpected) => {
-  const trade = order({ exchangeLaterStatus: 'pending', pendingExchangeLaterAmountFrom: left, expiry });
-  expect(isAwaited(trade)).toBe(isExpected);
+])('treats a trade with %s left that ends on %s as awaiting money: %s', (pendingAmount, expiry, isExpected) => {
+  const trade = order({ exchangeLaterStatus: 'pending', pendingExchangeLaterAmountFrom: pendingAmount, expiry });
+  expect(awaitsMoney(trade)).toBe(isExpected);
 });
 
 it.each([
   ['at-lumra-rate', 'completed', '7', 'completed', subDays(startOfToday(), 7)],
   ['at-lumra-rate', 'unheard of', '30', 'pending', subMonths(startOfToday(), 1)],
   ['at-desired-rate', undefined, undefined, 'marketplace_pending', null],
-] as const)('a list of type %s with filter %s and %s days requests %s', (type, filter, duration, asked, from) => {
-  expect(transformParameters(startOf(type, filter, duration), type, 'normal')).toEqual({
-    listAll: false,
-    marketplace: type === 'at-desired-rate',
-    mode: 'normal',
-    filter: asked,
-    ...(from && { dateFrom: startOfDay(from).getTime(), dateTo: endOfDay(new Date()).getTime() }),
-  });
-});
+] as const)(
+  'a list of type %s with filter %s and %s days requests %s',
+  (type, filter, duration, expectedFilter, from) => {
+    expect(transformParameters(initialParamsOf(type, filter, duration), type, 'normal')).toEqual({
+      listAll: false,
+      marketplace: type === 'at-desired-rate',
+      mode: 'normal',
+      filter: expectedFilter,
+      ...(from && { dateFrom: startOfDay(from).getTime(), dateTo: endOfDay(new Date()).getTime() }),
+    });
+  },
+);

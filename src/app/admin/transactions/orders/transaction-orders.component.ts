@@ -6,7 +6,7 @@ import { setOrders } from '@app/domain/orders/admin.orders.action';
 import { getItems } from '@app/domain/orders/admin.orders.state';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderFiltersComponent } from './order-filters.component';
-import { OrderFilters, type OrderListMode, type OrderListType, startOf } from './order.filters';
+import { OrderFilters, type OrderListMode, type OrderListType, initialParamsOf } from './order.filters';
 import { TransactionsListComponent } from './transactions-list.component';
 
 /** A list of clients' orders, with filters and pages. */
@@ -32,15 +32,15 @@ export class TransactionOrdersComponent {
 
   private readonly service = inject(OrderService);
   private readonly store = inject(Store);
-  private readonly listed = this.store.selectSignal(getItems);
+  private readonly listedOrders = this.store.selectSignal(getItems);
   /** Another list starts afresh, and late responses for the previous one are dropped with it. */
   readonly orderFilter = computed(() => {
     const [type, mode, text] = [this.type(), this.mode(), this.searchQuery()];
-    const start = startOf(type, this.filter(), this.duration());
+    const start = initialParamsOf(type, this.filter(), this.duration());
     return untracked(() => new OrderFilters(this.service, type, mode, start, text));
   });
   /** Read from the store, which is updated when an order is changed elsewhere. */
-  protected readonly orders = computed(() => (this.orderFilter().rows() && this.listed()) || null);
+  protected readonly orders = computed(() => (this.orderFilter().rows() && this.listedOrders()) || null);
 
   constructor() {
     effect(() => {

@@ -21,7 +21,7 @@ import { OrderUtils } from '@app/domain/orders/order.utils';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { NoneAmongComponent } from '../none-among.component';
 import { type OrderFilters, statuses } from './order.filters';
-import { getExecutedDate, isAwaited, stripOf, transferMode } from './order.rows';
+import { getExecutedDate, awaitsMoney, stripOf, transferMode } from './order.rows';
 
 /** Clients' orders and their states. A click opens the order. */
 @Component({
@@ -55,7 +55,7 @@ export class TransactionsListComponent {
 
   protected readonly plannedWords = plannedWords;
   protected readonly stripOf = stripOf;
-  protected readonly isAwaited = isAwaited;
+  protected readonly awaitsMoney = awaitsMoney;
   protected readonly transferMode = transferMode;
   protected readonly fxAmount = fxAmount;
   protected readonly getExecutedDate = getExecutedDate;
@@ -85,12 +85,12 @@ export class TransactionsListComponent {
     this.store.dispatch(setActiveOrder({ id: order.id }));
     // With another status or plan, the order may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
-      const now = this.orders()?.find(({ id }) => id === order.id);
-      if (isByPlan(this.page().orderParams().filter) || !now || standingOf(now) !== standingOf(order))
+      const current = this.orders()?.find(({ id }) => id === order.id);
+      if (isByPlan(this.page().orderParams().filter) || !current || stateOf(current) !== stateOf(order))
         void this.page().load();
     });
   }
 }
 
-const standingOf = ({ transactionState, exchangeLaterStatus, archive }: Order) =>
+const stateOf = ({ transactionState, exchangeLaterStatus, archive }: Order) =>
   [transactionState, exchangeLaterStatus, !!archive].join();

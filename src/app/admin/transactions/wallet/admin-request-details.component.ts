@@ -13,10 +13,10 @@ import { ApprovalNoticeComponent } from '@app/admin/payments/approval-notice.com
 import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
 import { CardTransactionComponent } from '@app/admin/payments/card-transaction.component';
 import { DeskBarComponent } from '@app/admin/payments/desk-bar.component';
-import { orderBehind } from '@app/admin/payments/order.behind';
+import { payoutOrderReader } from '@app/admin/payments/order.behind';
 import { PayoutChoiceComponent } from '@app/admin/payments/payout-choice.component';
-import { PayoutQueues, type Waiting } from '@app/admin/payments/payout.routing';
-import { queueStanding } from '@app/admin/payments/queue.standing';
+import { PayoutQueues, type QueuedAction } from '@app/admin/payments/payout.routing';
+import { queueStatusText } from '@app/admin/payments/queue.standing';
 import { type MonitoringReport, TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { RecipientCheckComponent } from '@app/admin/recipients/recipient-check.component';
 import { RecipientChanged, checkedRecipient } from '@app/domain/recipients/checked.recipient';
@@ -26,7 +26,7 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { type FormSnapshot, snapshotRunner } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { ConfirmationModalService, type Stake } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
@@ -43,6 +43,7 @@ import type { AccountControls } from '@app/domain/recipients/recipient.modal.ser
 import { ofClient } from '@app/domain/wallets/recipient';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import {
+  type RequestSurroundings,
   acknowledgeActionLabel,
   awaitedFor,
   canDelete,
@@ -65,8 +66,8 @@ import { type Completion, RequestActions } from './request.actions';
 import { afterDeletion, typeOf } from './request.status';
 
 /** The default partner bank for incoming and outgoing money. */
-const SOURCE = 'FW';
-const noPayer = {
+const DEFAULT_SOURCE_BANK = 'FW';
+const emptyPayer = {
   enabled: true,
   payerAddress: '',
   payerCity: '',
@@ -79,11 +80,11 @@ const noPayer = {
 };
 
 /** What a confirmation says besides the amount, the sender and the recipient. */
-interface More {
+interface ConfirmationDetails {
   /** The bank that a payout goes to, such as " at Zenith Bank". */
   bank?: string;
   /** What the action leads to, or what speaks against it. */
-  then?: string;
+  consequence?: string;
 }
 
 function ownerAndName(wallet?: TransferWallet): string {
@@ -127,13 +128,13 @@ export class AdminRequestDetailsComponent {
   /** Whether the payout is, or may be, in the routing queue. */
   readonly paymentQueued = input(false);
   /** Whether the payout is known to be in the routing queue. */
-  readonly isWaiting = input(false);
+  readonly isInRoutingQueue = input(false);
   /** The best vendors for this payout, in words. */
-  readonly best = input('');
+  readonly bestVendors = input('');
   readonly fraudMark = input<FraudMark | null>();
   /** Whether the content that the host puts beside the request is shown instead of it. */
   readonly isCovered = input(false);
-  readonly takenOut = output();
+  readonly queueRemovalRequested = output();
   /** Emits when the payout may have entered or left a queue. */
   readonly queueChanged = output();
   readonly fraudChanged = output();
@@ -146,17 +147,17 @@ export class AdminRequestDetailsComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly queues = inject(PayoutQueues);
-  private readonly orderBehind = orderBehind();
+  private readonly readPayoutOrder = payoutOrderReader();
   private readonly page = inject(DestroyRef);
   private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true), {
-    shown: () => ({ waiting: this.waiting(), ...this.around() }),
+    shown: () => ({ queuedAction: this.queuedAction(), ...this.orderContext() }),
     read: async () => {
-      const [request, isHalf] = [this.request(), !!this.leg()];
-      const [waiting, order] = await Promise.all([
-        this.isOpenPayout() ? this.queues.waiting(request, 'payout') : null,
-        isHalf ? this.orderOf(request.reference) : null,
+      const [request, isConversionHalf] = [this.request(), !!this.conversionAction()];
+      const [queuedAction, order] = await Promise.all([
+        this.isPendingPayout() ? this.queues.waiting(request, 'payout') : null,
+        isConversionHalf ? this.readOrderStatus(request.reference) : null,
       ]);
-      return { waiting, orderState: '', ...order };
+      return { queuedAction, orderState: '', ...order };
     },
     reload: () => {
       this.approval.reload();
@@ -164,12 +165,12 @@ export class AdminRequestDetailsComponent {
       if (!this.page.destroyed) this.queueChanged.emit();
     },
   });
-  private readonly look = snapshotRunner((): Completion => ({
+  private readonly submission = snapshotRunner((): Completion => ({
     choice: this.mayChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' },
     transactionID: this.gatewayTransactionID().trim(),
   }));
-  private readonly markingOf = fraudMarking();
-  protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
+  private readonly fraudMenuEntryOf = fraudMarking();
+  protected readonly busy = computed(() => this.actions.busy() || this.submission.busy());
 
   /** Identifies one state of the request: when it changes, data is reloaded and the choice is reset. */
   private readonly version = computed(() => {
@@ -184,18 +185,19 @@ export class AdminRequestDetailsComponent {
    * Whether the approval queue can't be read at all, as opposed to a lost connection. Operators are told once when
    * they act, and can continue with the next click.
    */
-  private readonly isApprovalClosed = computed(() => isLookRefused(this.approval.error()));
-  protected readonly isApprovalUnknown = computed(() => !!this.approval.error() && !this.isApprovalClosed());
+  private readonly isApprovalUnreadable = computed(() => isLookRefused(this.approval.error()));
+  protected readonly isApprovalUnknown = computed(() => !!this.approval.error() && !this.isApprovalUnreadable());
   protected readonly paymentApproval = computed(() =>
     this.approval.hasValue() ? (this.approval.value().paymentApproval ?? null) : null,
   );
-  private readonly waiting = computed((): Waiting => {
-    if (this.isWaiting()) return 'payment';
+  private readonly queuedAction = computed((): QueuedAction => {
+    if (this.isInRoutingQueue()) return 'payment';
     return this.paymentApproval() ? 'approval' : null;
   });
   /** Whether the payout is in a queue, which is assumed until it's known. */
-  private readonly isInQueue = computed(
-    () => (!this.approval.hasValue() && !this.isApprovalClosed()) || !!this.paymentApproval() || this.paymentQueued(),
+  private readonly mayBeQueued = computed(
+    () =>
+      (!this.approval.hasValue() && !this.isApprovalUnreadable()) || !!this.paymentApproval() || this.paymentQueued(),
   );
   protected readonly monitoring = rxResource({
     params: () => this.version(),
@@ -223,7 +225,7 @@ export class AdminRequestDetailsComponent {
   protected readonly needsTransactionID = computed(
     () => this.request().type === 'account_to_wallet' && this.request().state === 'requested',
   );
-  protected readonly verb = computed(() => {
+  protected readonly completionLabel = computed(() => {
     const label = acknowledgeActionLabel(this.request());
     return label && (label === 'TRANSFER' ? 'Transfer' : 'Acknowledge');
   });
@@ -231,23 +233,25 @@ export class AdminRequestDetailsComponent {
   /** Reset to the defaults when the state of the request changes. */
   protected readonly choice = linkedSignal<string, PayoutChoice>({
     source: this.version,
-    computation: () => ({ ...newPayoutChoice(), sourceBank: SOURCE, currencyCloudWTR: noPayer }),
+    computation: () => ({ ...newPayoutChoice(), sourceBank: DEFAULT_SOURCE_BANK, currencyCloudWTR: emptyPayer }),
   });
   protected readonly missing = linkedSignal<PayoutChoice, ReturnType<typeof missingIn>>({
     source: this.choice,
     computation: () => null,
   });
-  protected readonly isOpenPayout = computed(() => isPayout(this.request()) && !!this.verb());
-  protected readonly recipient = checkedRecipient(() => (this.isOpenPayout() ? this.request().account?.id : undefined));
+  protected readonly isPendingPayout = computed(() => isPayout(this.request()) && !!this.completionLabel());
+  protected readonly recipient = checkedRecipient(() =>
+    this.isPendingPayout() ? this.request().account?.id : undefined,
+  );
   protected readonly account = computed(() => this.recipient.account() ?? this.request().account);
   protected readonly mayChoose = computed(
-    () => this.allowWalletActions() && this.isOpenPayout() && !!this.recipient.account() && !this.paymentApproval(),
+    () => this.allowWalletActions() && this.isPendingPayout() && !!this.recipient.account() && !this.paymentApproval(),
   );
   protected readonly recipientControls = computed((): AccountControls => {
     const request = this.request();
     return {
       owner: ofClient(request),
-      look: () => this.queues.lookAtRecipientOf(request, () => this.actions.obstacle(request)),
+      look: () => this.queues.ensureRecipientEditable(request, () => this.actions.obstacle(request)),
       payment: `The payout of ${this.amount()} for ${request.reference}`,
     };
   });
@@ -269,50 +273,53 @@ export class AdminRequestDetailsComponent {
     ];
   });
   /** Who pays whom, shown beside the button that moves the money. */
-  protected readonly way = computed(() => {
+  protected readonly parties = computed(() => {
     const { userRecord } = this.request();
     const to = AccountUtils.getTitle(this.account());
-    return this.isOpenPayout() && to ? { from: userRecord?.company?.companyName ?? 'the client', to } : null;
+    return this.isPendingPayout() && to ? { from: userRecord?.company?.companyName ?? 'the client', to } : null;
   });
-  private readonly stop = computed(() =>
-    this.isOpenPayout() ? paymentObstacle('byOperator', { company: this.request().userRecord?.company }) : undefined,
+  private readonly bankPayoutObstacle = computed(() =>
+    this.isPendingPayout() ? paymentObstacle('byOperator', { company: this.request().userRecord?.company }) : undefined,
   );
   /** What keeps a queued payout in its queue. */
-  protected readonly queueStop = computed(() => {
+  protected readonly queueObstacle = computed(() => {
     const { state, userRecord } = this.request();
     if (this.recipient.gone()) return GONE;
     return paymentObstacle('fromQueue', { company: userRecord?.company, isDisputed: state === 'disputed' });
   });
   protected readonly mayAcknowledge = computed(() => {
-    if (this.stop()) return false;
-    const isPayable = !this.isOpenPayout() || !this.request().account || this.isRecipientReady();
-    return isPayable && !this.isInQueue() && !this.monitoring.isLoading();
+    if (this.bankPayoutObstacle()) return false;
+    const isPayable = !this.isPendingPayout() || !this.request().account || this.isRecipientReady();
+    return isPayable && !this.mayBeQueued() && !this.monitoring.isLoading();
   });
   /** What is keeping the next step back. */
-  protected readonly why = computed(() => {
-    if (!this.verb()) return awaitedFor(this.request());
+  protected readonly unavailableReason = computed(() => {
+    if (!this.completionLabel()) return awaitedFor(this.request());
     if (this.mayAcknowledge() || this.isApprovalUnknown()) return '';
-    if (this.isWaiting()) return 'Waiting in the routing queue';
+    if (this.isInRoutingQueue()) return 'Waiting in the routing queue';
     const approval = this.paymentApproval();
-    if (approval) return this.queueStop() ?? queueStanding(approval).replace(/^./, (first) => first.toUpperCase());
+    if (approval)
+      return this.queueObstacle() ?? queueStatusText(approval).replace(/^./, (first) => first.toUpperCase());
     if (this.recipient.gone()) return GONE;
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
-    return this.stop() ?? '';
+    return this.bankPayoutObstacle() ?? '';
   });
   private readonly isRecipientReady = computed(() => !!this.recipient.account() && !this.recipient.awaitsReview());
 
   protected readonly isFreeze = computed(() => !requestObstacle(this.request(), 'settle freeze'));
-  /** The action for one half of a conversion. Whether its order allows it is up to `legObstacle`. */
-  protected readonly leg = computed(() =>
+  /** The action for one half of a conversion. Whether its order allows it is up to `conversionObstacle`. */
+  protected readonly conversionAction = computed(() =>
     (['take for order', 'pay from order'] as const).find((action) => !requestObstacle(this.request(), action)),
   );
   protected readonly order = resource({
-    params: () => (this.leg() ? this.version() : undefined),
-    loader: () => this.orderOf(this.request().reference),
+    params: () => (this.conversionAction() ? this.version() : undefined),
+    loader: () => this.readOrderStatus(this.request().reference),
   });
-  private readonly around = computed(() => (this.order.hasValue() ? this.order.value() : {}));
-  protected readonly legObstacle = computed(() =>
-    this.leg() ? requestObstacle(this.request(), this.leg()!, this.around()) : undefined,
+  private readonly orderContext = computed(() => (this.order.hasValue() ? this.order.value() : {}));
+  protected readonly conversionObstacle = computed(() =>
+    this.conversionAction()
+      ? requestObstacle(this.request(), this.conversionAction()!, this.orderContext())
+      : undefined,
   );
 
   protected readonly adminEmailWhoCompleted = computed(() => {
@@ -324,29 +331,32 @@ export class AdminRequestDetailsComponent {
   protected readonly total = computed(() => totalDue(this.request().amount, this.request().overageFee));
   protected readonly totalText = computed(() => amountText(this.total(), this.request().currency.currencyName));
   protected readonly amount = computed(() => amountText(this.request().amount, this.request().currency.currencyName));
-  private readonly isQueued = computed(() => !!this.verb() && this.isInQueue());
+  private readonly isQueued = computed(() => !!this.completionLabel() && this.mayBeQueued());
   protected readonly mayRefund = computed(
     () => this.allowWalletActions() && !requestObstacle(this.request(), 'refund', { isQueued: this.isQueued() }),
   );
-  protected readonly stops = computed((): BrioMenuEntry[] => {
+  protected readonly stopActions = computed((): BrioMenuEntry[] => {
     const [request, isQueued] = [this.request(), this.isQueued()];
-    const mayDisputeHalf = this.order.hasValue() && !requestObstacle(request, 'dispute for order', this.around());
-    const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
+    const canDisputeConversion =
+      this.order.hasValue() && !requestObstacle(request, 'dispute for order', this.orderContext());
+    const stopAction = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
       title,
       action,
       icon,
       danger: true,
     });
-    const fraud = this.markingOf(request.reference, this.fraudMark(), () => this.fraudChanged.emit());
-    if (!this.allowWalletActions()) return fraud ? [fraud] : [];
+    const fraudEntry = this.fraudMenuEntryOf(request.reference, this.fraudMark(), () => this.fraudChanged.emit());
+    if (!this.allowWalletActions()) return fraudEntry ? [fraudEntry] : [];
     return [
-      ...(this.isWaiting() ? [stop('Take out of the queue', () => this.takenOut.emit(), 'undo')] : []),
-      ...(canDispute(request) && !isQueued ? [stop('Dispute request', () => this.showDisputeDialog())] : []),
-      ...(mayDisputeHalf ? [stop('Dispute request', () => this.showWalletDeductionDisputeDialog())] : []),
-      ...(this.mayRefund() ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
-      ...(fraud ? [fraud] : []),
+      ...(this.isInRoutingQueue()
+        ? [stopAction('Take out of the queue', () => this.queueRemovalRequested.emit(), 'undo')]
+        : []),
+      ...(canDispute(request) && !isQueued ? [stopAction('Dispute request', () => this.showDisputeDialog())] : []),
+      ...(canDisputeConversion ? [stopAction('Dispute request', () => this.showWalletDeductionDisputeDialog())] : []),
+      ...(this.mayRefund() ? [stopAction('Refund client', () => this.toggleModal(), 'undo')] : []),
+      ...(fraudEntry ? [fraudEntry] : []),
       ...(canDelete(request) && !isQueued
-        ? [{ ...stop('Delete request', () => this.showDeleteDialog(), 'delete'), apart: true }]
+        ? [{ ...stopAction('Delete request', () => this.showDeleteDialog(), 'delete'), apart: true }]
         : []),
     ];
   });
@@ -366,13 +376,13 @@ export class AdminRequestDetailsComponent {
     const report = this.tmData();
     const isDoubtful = !!this.monitoring.error() || (!!report && report.state !== 'accepted');
     const { id } = this.request();
-    await this.look.run(async (entered) => {
+    await this.submission.run(async (entered) => {
       try {
-        if ((await this.isAccountChecked()) && isSameId(id, this.request().id))
-          this.askForCode('acknowledge request', (code) => this.completeRequest(entered, code), {
+        if ((await this.isRecipientUnchanged()) && isSameId(id, this.request().id))
+          this.confirmWithCode('acknowledge request', (code) => this.completeRequest(entered, code), {
             isDoubtful,
             bank: atBank(entered.choice, this.request().currency.currencyName),
-            then: this.caution(),
+            consequence: this.payoutWarning(),
           });
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
@@ -381,29 +391,29 @@ export class AdminRequestDetailsComponent {
   }
 
   showDisputeDialog(): void {
-    this.ask('dispute request', () => this.actions.dispute());
+    this.confirm('dispute request', () => this.actions.dispute());
   }
 
   showDeleteDialog(): void {
-    this.ask('delete request', () => this.actions.archive(), afterDeletion(this.request()));
+    this.confirm('delete request', () => this.actions.archive(), afterDeletion(this.request()));
   }
 
   showWalletFreezeConfirmation(operation: 'ack' | 'return'): void {
     const text = operation === 'ack' ? 'acknowledge freeze amount' : 'return freeze amount';
-    this.askForCode(text, (code) => this.actions.settleFreeze(operation, code));
+    this.confirmWithCode(text, (code) => this.actions.settleFreeze(operation, code));
   }
 
   confirmTransferFromWallet(): void {
-    const confirm = () => this.actions.setOrderState('inward_remittance_confirmed');
-    this.ask("acknowledge the funds from user's wallet", confirm);
+    const acknowledge = () => this.actions.setOrderState('inward_remittance_confirmed');
+    this.confirm("acknowledge the funds from user's wallet", acknowledge);
   }
 
   showWalletDeductionDisputeDialog(): void {
-    this.ask('dispute request', () => this.actions.setOrderState('inward_remittance_disputed'));
+    this.confirm('dispute request', () => this.actions.setOrderState('inward_remittance_disputed'));
   }
 
   confirmTransferToWallet(): void {
-    this.askForCode("transfer the funds to user's wallet", (code) => this.actions.transferToWallet(code));
+    this.confirmWithCode("transfer the funds to user's wallet", (code) => this.actions.transferToWallet(code));
   }
 
   toggleModal(): void {
@@ -424,9 +434,9 @@ export class AdminRequestDetailsComponent {
     // The payout may have been queued in the meantime.
     if (!this.mayAcknowledge()) return;
     const { id } = this.request();
-    const isPaidOut = this.isOpenPayout() && !!this.request().account;
-    const lookAtRecipient = async () => (isPaidOut ? this.recipient.look() : null);
-    const record = await this.actions.complete(entered, lookAtRecipient, code);
+    const isPaidOut = this.isPendingPayout() && !!this.request().account;
+    const recheckRecipient = async () => (isPaidOut ? this.recipient.look() : null);
+    const record = await this.actions.complete(entered, recheckRecipient, code);
     if (!record || this.page.destroyed || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
     // Queueing the payout settles its dispute.
@@ -434,8 +444,8 @@ export class AdminRequestDetailsComponent {
     this.onRequestModifiedCallback.emit(true);
   }
 
-  private async orderOf(reference: string) {
-    const order = await this.orderBehind(reference);
+  private async readOrderStatus(reference: string): Promise<RequestSurroundings> {
+    const order = await this.readPayoutOrder(reference);
     return {
       orderState: order?.transactionState ?? '',
       orderStanding: order && orderStanding(order),
@@ -443,47 +453,47 @@ export class AdminRequestDetailsComponent {
     };
   }
 
-  private async isAccountChecked(): Promise<boolean> {
-    return !this.isOpenPayout() || !this.request().account || this.recipient.isStillTheSame();
+  private async isRecipientUnchanged(): Promise<boolean> {
+    return !this.isPendingPayout() || !this.request().account || this.recipient.isStillTheSame();
   }
 
-  private ask(text: string, callback: () => Promise<void>, then = ''): void {
-    this.confirmation.ask(this.question(text, callback, { then }));
+  private confirm(text: string, callback: () => Promise<void>, consequence = ''): void {
+    this.confirmation.ask(this.confirmationFor(text, callback, { consequence }));
   }
 
-  private askForCode(
+  private confirmWithCode(
     text: string,
     callback: (code: ConfirmationCode) => Promise<void>,
-    { isDoubtful = false, ...more }: More & { isDoubtful?: boolean } = {},
+    { isDoubtful = false, ...details }: ConfirmationDetails & { isDoubtful?: boolean } = {},
   ): void {
     this.confirmation.showWithCode({
-      ...this.question(text, callback, more),
+      ...this.confirmationFor(text, callback, details),
       transactionMonitoringWarning: isDoubtful,
     });
   }
 
   /** What the operator should know before this client's money is paid out. */
-  private caution(): string {
-    if (!this.isOpenPayout()) return '';
-    const cautions = [
+  private payoutWarning(): string {
+    if (!this.isPendingPayout()) return '';
+    const warnings = [
       cautionOf(this.request().userRecord?.company, !!this.fraudMark()),
       earlierPayoutWarning(this.money()),
     ];
-    return cautions.filter(Boolean).join(' ');
+    return warnings.filter(Boolean).join(' ');
   }
 
-  private question<Given extends unknown[]>(
+  private confirmationFor<Arguments extends unknown[]>(
     text: string,
-    callback: (...given: Given) => Promise<void>,
-    { bank = '', then = '' }: More = {},
-  ) {
+    callback: (...args: Arguments) => Promise<void>,
+    { bank = '', consequence = '' }: ConfirmationDetails = {},
+  ): Stake & { text: string; callback: (...args: Arguments) => Promise<void> } {
     const { id, userRecord } = this.request();
-    const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
-    const about = `${this.amount()}, ${from}${to ? ` to ${to}${bank}` : ''}${then && `. ${then}`}`;
+    const { from, to } = this.parties() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
+    const about = `${this.amount()}, ${from}${to ? ` to ${to}${bank}` : ''}${consequence && `. ${consequence}`}`;
     // The confirmation for one request must never apply to the next.
-    const run = async (...given: Given) => {
+    const run = async (...args: Arguments) => {
       if (!isSameId(id, this.request().id) || this.busy()) return;
-      await callback(...given).catch((failure) => {
+      await callback(...args).catch((failure) => {
         // Changes to the recipient are shown beside the account.
         if (!(failure instanceof RecipientChanged)) throw failure;
       });

@@ -30,7 +30,7 @@ async function open() {
     providers: [
       ...[provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
       { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
-      { provide: ConfirmationModalService, useValue: { showWithCode: (asked: any) => confirmations.push(asked) } },
+      { provide: ConfirmationModalService, useValue: { showWithCode: (config: any) => confirmations.push(config) } },
     ],
   });
   const backEnd = TestBed.inject(HttpTestingController);
@@ -51,8 +51,8 @@ async function open() {
       fixture.autoDetectChanges();
       await settled();
     },
-    answer: async (path: RegExp, body: object, options = {}) => {
-      for (const asked of backEnd.match(({ url }) => path.test(url))) asked.flush(body, options);
+    respond: async (path: RegExp, body: object, options = {}) => {
+      for (const pending of backEnd.match(({ url }) => path.test(url))) pending.flush(body, options);
       await settled();
     },
   };
@@ -61,33 +61,33 @@ async function open() {
 it.each(['requested', 'disputed'] as const)(
   'disables the button of a %s payout until it is known to be in no queue',
   async (state) => {
-    const { show, answer, button } = await open();
+    const { show, respond, button } = await open();
     await show(request(1, { state }));
-    await answer(/monitoring/, { response: { state: 'accepted' } });
-    await answer(/accounts\/905/, { account });
+    await respond(/monitoring/, { response: { state: 'accepted' } });
+    await respond(/accounts\/905/, { account });
     expect(button()?.disabled).toBe(true);
-    await answer(/payment-approval/, {});
+    await respond(/payment-approval/, {});
     expect(button()?.disabled).toBe(false);
     await show(request(2, { state }));
-    await answer(/monitoring/, { response: null });
-    await answer(/payment-approval/, { paymentApproval: { id: 7, reference: 'TO-2', status: 'pending' } });
+    await respond(/monitoring/, { response: null });
+    await respond(/payment-approval/, { paymentApproval: { id: 7, reference: 'TO-2', status: 'pending' } });
     expect(button()?.disabled).toBe(true);
   },
 );
 
 it('completes a deposit by hand, with a warning if the monitoring is unknown, and never the next request', async () => {
-  const { show, answer, button, confirmations, backEnd, settled } = await open();
+  const { show, respond, button, confirmations, backEnd, settled } = await open();
   const deposit = { type: 'iban_to_wallet', account: undefined } as const;
   await show(request(1, deposit));
-  await answer(/payment-approval/, {});
+  await respond(/payment-approval/, {});
   expect(button()?.disabled).toBe(true);
-  await answer(/monitoring/, {}, { status: 500, statusText: '' });
+  await respond(/monitoring/, {}, { status: 500, statusText: '' });
   button()?.click();
   await settled();
   expect(confirmations[0].transactionMonitoringWarning).toBe(true);
   void confirmations[0].callback();
   await settled();
-  await answer(/admin\/requests$/, { items: [request(1, deposit)] });
+  await respond(/admin\/requests$/, { items: [request(1, deposit)] });
   const sent = backEnd.expectOne(({ url }) => url.endsWith('requests/1/acknowledge')).request.body;
   expect(sent).toMatchObject({ proceed: true, paymentMode: 'manual', flutterwaveBankCode: -1, sourceBankName: 'FW' });
   await show(request(2, deposit));
@@ -100,23 +100,23 @@ it.each([
   ['completed', { state: 'completed' }, {}, {}],
   ['taken by the routing queue', {}, { response: { queuingStatus: { isQueued: { paymentQueued: true } } } }, {}],
   ['waiting for approval', {}, {}, { paymentApproval: { id: 7, reference: 'TO-1', status: 'pending' } }],
-] as const)('does not pay out by hand what is already %s', async (_, now, routing, approval) => {
-  const { show, answer, button, confirmations, backEnd, settled } = await open();
-  const look = async (held: object) => {
-    await answer(/accounts\/905/, { account });
-    await answer(/payment-approval/, held);
+] as const)('does not pay out by hand what is already %s', async (_, currentFields, routing, approval) => {
+  const { show, respond, button, confirmations, backEnd, settled } = await open();
+  const respondToRecheck = async (approvalResponse: object) => {
+    await respond(/accounts\/905/, { account });
+    await respond(/payment-approval/, approvalResponse);
   };
   await show(request(1, {}));
-  await answer(/monitoring/, { response: { state: 'accepted' } });
-  await look({});
+  await respond(/monitoring/, { response: { state: 'accepted' } });
+  await respondToRecheck({});
   button()?.click();
   await settled();
-  await look({});
-  const paid = Promise.resolve(confirmations[0].callback()).catch((failure: Error) => failure.message);
+  await respondToRecheck({});
+  const result = Promise.resolve(confirmations[0].callback()).catch((failure: Error) => failure.message);
   await settled();
-  await answer(/admin\/requests$/, { items: [request(1, now)] });
-  await answer(/payment-tracking/, routing);
-  await look(approval);
-  expect(await paid).toContain('someone updated this request');
+  await respond(/admin\/requests$/, { items: [request(1, currentFields)] });
+  await respond(/payment-tracking/, routing);
+  await respondToRecheck(approval);
+  expect(await result).toContain('someone updated this request');
   backEnd.expectNone(({ method }) => method === 'POST');
 });

@@ -26,10 +26,10 @@ it.each([
       { provide: OnceOnly, useValue: { run } },
     ],
   });
-  const around = { shown: vi.fn(), read: vi.fn(), reload: vi.fn() };
-  const actions = TestBed.runInInjectionContext(() => new RequestActions(() => request, vi.fn(), around));
+  const context = { shown: vi.fn(), read: vi.fn(), reload: vi.fn() };
+  const actions = TestBed.runInInjectionContext(() => new RequestActions(() => request, vi.fn(), context));
   const completion = { choice: { paymentMode }, transactionID: '' } as FormSnapshot<Completion>;
   await actions.complete(completion, async () => null, '' as ConfirmationCode);
-  const end = await run.mock.results[0].value;
-  expect(Object.values(end).some(Boolean)).toBe(isOwn);
+  const result = await run.mock.results[0].value;
+  expect(Object.values(result).some(Boolean)).toBe(isOwn);
 });

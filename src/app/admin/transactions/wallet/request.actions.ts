@@ -20,24 +20,24 @@ import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { requestObstacle } from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import type { Waiting } from '../../payments/payout.routing';
+import type { QueuedAction } from '../../payments/payout.routing';
 import { updateRequest } from './admin.wallets.feature';
 
 const GONE = 'This request could not be found again.';
 
-interface Deed<Id> {
+interface RequestChange<Id> {
   /** The ID or reference by which the back end finds the request. */
   id: Id;
   told: string;
   /** The kind of notice to show on this page. Without one, the new status is the only sign of the result. */
   kind?: 'success' | 'warning';
-  send: (seen: Seen<Id>, move: MoneyKey) => Promise<{ request?: TransferRequest }>;
+  send: (seen: Seen<Id>, sendMoney: MoneyKey) => Promise<{ request?: TransferRequest }>;
   isDone: (request: TransferRequest) => boolean;
 }
 
 /** What a request's own record doesn't contain. */
-interface Surroundings {
-  waiting: Waiting;
+interface ActionContext {
+  queuedAction: QueuedAction;
   /** The state of the order that the request is one half of. */
   orderState?: string;
   isOrderArchived?: boolean;
@@ -47,7 +47,7 @@ export interface Completion {
   choice: PayoutChoice;
   transactionID: string;
 }
-interface Completed {
+interface CompletionResult {
   request?: TransferRequest;
   record?: PaymentApproval;
 }
@@ -61,16 +61,16 @@ export class RequestActions {
   private readonly toaster = inject(ToasterService);
   private readonly money = moneyActionsOf(() => this.request().id);
   readonly busy = this.money.busy;
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
 
   constructor(
     private readonly request: () => TransferRequest,
     private readonly changed: () => void,
-    private readonly around: {
+    private readonly context: {
       /** The surroundings as shown on the page. */
-      shown: () => Surroundings;
+      shown: () => ActionContext;
       /** The surroundings as they are now. */
-      read: () => Promise<Surroundings>;
+      read: () => Promise<ActionContext>;
       reload: () => void;
     },
   ) {}
@@ -79,30 +79,30 @@ export class RequestActions {
   async complete(
     { choice, transactionID }: FormSnapshot<Completion>,
     /** Checks the account to be paid, if there is one. */
-    lookAtRecipient: () => Promise<Seen<Recipient> | null>,
+    recheckRecipient: () => Promise<Seen<Recipient> | null>,
     code: ConfirmationCode,
   ): Promise<PaymentApproval | undefined> {
     const { id, reference, amount, state } = this.request();
     const { paymentMode, currencyCloudWTR, flutterwaveBankCode, fcmbBankCode, sendPurpose, sourceBank } = choice;
     const isQueued = isQueuedMode(paymentMode) && paymentMode !== 'manual';
-    const how = [paymentMode, currencyCloudWTR, null, flutterwaveBankCode, fcmbBankCode] as const;
-    const told = 'Funds transfer request acknowledged';
-    const { request, record } = await this.money.run<Completed, SeenRequest>({
+    const paymentFields = [paymentMode, currencyCloudWTR, null, flutterwaveBankCode, fcmbBankCode] as const;
+    const message = 'Funds transfer request acknowledged';
+    const { request, record } = await this.money.run<CompletionResult, SeenRequest>({
       record: ['request', id],
       check: async () => {
-        if (!isQueued) return { id: (await Promise.all([this.look(id), lookAtRecipient()]))[0] };
-        const [seen, recipient] = await Promise.all([this.look(reference), lookAtRecipient()]);
+        if (!isQueued) return { id: (await Promise.all([this.recheck(id), recheckRecipient()]))[0] };
+        const [seen, recipient] = await Promise.all([this.recheck(reference), recheckRecipient()]);
         return { reference: seen, recipient: recipient! };
       },
-      send: (seen, move): Promise<Completed> =>
+      send: (seen, sendMoney): Promise<CompletionResult> =>
         'reference' in seen
-          ? move(this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode, code))
-          : move(
+          ? sendMoney(this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode, code))
+          : sendMoney(
               this.admin.acknowledgeTransferRequest(
                 seen.id,
                 true,
                 code,
-                ...how,
+                ...paymentFields,
                 transactionID,
                 sendPurpose,
                 sourceBank,
@@ -117,9 +117,9 @@ export class RequestActions {
         const request = await this.find(id, reference);
         return request?.state === 'completed' ? { request } : undefined;
       },
-      told: ({ record }) => (record ? `The payout ${reference} is waiting in its queue` : `${told}: ${reference}`),
+      told: ({ record }) => (record ? `The payout ${reference} is waiting in its queue` : `${message}: ${reference}`),
     });
-    if (request) this.take(request, told, 'success');
+    if (request) this.applyChange(request, message, 'success');
     return record;
   }
 
@@ -129,7 +129,7 @@ export class RequestActions {
       id,
       told: 'Funds transfer request disputed',
       kind: 'warning',
-      send: (seen, move) => move(this.admin.acknowledgeTransferRequest(seen, false, null)),
+      send: (seen, sendMoney) => sendMoney(this.admin.acknowledgeTransferRequest(seen, false, null)),
       isDone: ({ state }) => state === 'disputed',
     });
   }
@@ -154,7 +154,8 @@ export class RequestActions {
     return this.change({
       id: reference,
       told: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
-      send: (seen, move) => move(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
+      send: (seen, sendMoney) =>
+        sendMoney(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
       isDone: ({ state }) => state === (operation === 'ack' ? 'completed' : 'refunded'),
     });
   }
@@ -167,7 +168,7 @@ export class RequestActions {
       id: reference,
       told: `Request successfully ${isDisputed ? 'disputed' : 'acknowledged'}`,
       kind: 'success',
-      send: (seen, move) => move(this.orders.setTransactionStateFromReference(seen, state)),
+      send: (seen, sendMoney) => sendMoney(this.orders.setTransactionStateFromReference(seen, state)),
       isDone: (request) => request.state === (isDisputed ? 'disputed' : 'completed'),
     });
   }
@@ -179,17 +180,17 @@ export class RequestActions {
       id: reference,
       told: 'Funds successfully transferred to wallet',
       kind: 'success',
-      send: (seen, move) => move(this.orders.transferToWallet(null, seen, code)),
+      send: (seen, sendMoney) => sendMoney(this.orders.transferToWallet(null, seen, code)),
       isDone: ({ state }) => state === 'completed',
     });
   }
 
   /** Reads the request again and returns why it can no longer be completed, if that is so. */
   async obstacle({ id, reference }: TransferRequest): Promise<string | undefined> {
-    const now = await this.find(id, reference);
-    if (!now) return GONE;
-    this.store.dispatch(updateRequest({ request: now }));
-    return requestObstacle(now, 'complete');
+    const current = await this.find(id, reference);
+    if (!current) return GONE;
+    this.store.dispatch(updateRequest({ request: current }));
+    return requestObstacle(current, 'complete');
   }
 
   /** Loads changes made elsewhere, such as a refund. */
@@ -199,11 +200,11 @@ export class RequestActions {
     if (request) this.store.dispatch(updateRequest({ request }));
   }
 
-  private async change<Id>({ id: name, told, kind, send, isDone }: Deed<Id>): Promise<void> {
+  private async change<Id>({ id: identifier, told, kind, send, isDone }: RequestChange<Id>): Promise<void> {
     const { id, reference } = this.request();
     const { request } = await this.money.run<{ request?: TransferRequest }, Seen<Id>>({
       record: ['request', id],
-      check: () => this.look(name),
+      check: () => this.recheck(identifier),
       send,
       done: async () => {
         const request = await this.find(id, reference);
@@ -211,25 +212,25 @@ export class RequestActions {
       },
       told: `${told}: ${reference}`,
     });
-    if (request) this.take(request, told, kind);
+    if (request) this.applyChange(request, told, kind);
   }
 
   /** Checks that no colleague has paid or deleted the request, and that no queue is about to pay it. */
-  private look<Id>(id: Id): Promise<Seen<Id>> {
+  private recheck<Id>(id: Id): Promise<Seen<Id>> {
     const request = this.request();
-    return ensureUnchanged<Id, { request: TransferRequest; around: Surroundings }>(id, {
+    return ensureUnchanged<Id, { request: TransferRequest; context: ActionContext }>(id, {
       what: 'request',
-      shown: { request, around: this.around.shown() },
+      shown: { request, context: this.context.shown() },
       read: async () => {
-        const [now, around] = await Promise.all([this.find(request.id, request.reference), this.around.read()]);
-        return now && { request: now, around };
+        const [current, context] = await Promise.all([this.find(request.id, request.reference), this.context.read()]);
+        return current && { request: current, context };
       },
-      on: ({ request: { state, archive }, around: { waiting, orderState, isOrderArchived } }) => [
-        ...[state, !!archive, waiting, orderState, !!isOrderArchived],
+      on: ({ request: { state, archive }, context: { queuedAction, orderState, isOrderArchived } }) => [
+        ...[state, !!archive, queuedAction, orderState, !!isOrderArchived],
       ],
-      show: (now) => {
-        if (now) this.store.dispatch(updateRequest({ request: now.request }));
-        this.around.reload();
+      show: (current) => {
+        if (current) this.store.dispatch(updateRequest({ request: current.request }));
+        this.context.reload();
       },
     });
   }
@@ -237,11 +238,11 @@ export class RequestActions {
   private find(id: number, reference: string): Promise<TransferRequest | undefined> {
     return findRow(
       (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
-      (one) => isSameId(one.id, id),
+      (row) => isSameId(row.id, id),
     );
   }
 
-  private take(changed: TransferRequest, told: string, kind?: Deed<unknown>['kind']): void {
+  private applyChange(changed: TransferRequest, message: string, kind?: RequestChange<unknown>['kind']): void {
     const { id, userRecord } = this.request();
     const isShown = isSameId(id, changed.id);
     const { account, currency } = changed;
@@ -249,8 +250,8 @@ export class RequestActions {
     // The response may contain less about the client than the list.
     this.store.dispatch(updateRequest({ request: isShown ? { ...request, userRecord } : request }));
     // If the operator has left, a notice reports the result.
-    if (!isShown || this.isLeft()) return;
-    if (kind) this.toaster[kind](told);
+    if (!isShown || this.hasLeftPage()) return;
+    if (kind) this.toaster[kind](message);
     this.changed();
   }
 }

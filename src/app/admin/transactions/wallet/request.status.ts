@@ -3,10 +3,11 @@ import { outcomeOf } from '@app/domain/history/outcome';
 import { isPayout } from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 
-const words = new EnumFormatterPipe();
+const enumFormatter = new EnumFormatterPipe();
 
 /** Formats "iban_to_wallet" as "IBAN To Wallet". */
-export const typeOf = ({ type }: Pick<TransferRequest, 'type'>) => words.transform(type).replace('Iban', 'IBAN');
+export const typeOf = ({ type }: Pick<TransferRequest, 'type'>) =>
+  enumFormatter.transform(type).replace('Iban', 'IBAN');
 
 /** What happens to the money when a request is deleted. */
 export function afterDeletion({ type }: Pick<TransferRequest, 'type'>): string {

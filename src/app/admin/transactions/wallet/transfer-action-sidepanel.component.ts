@@ -40,7 +40,7 @@ import { AdminRequestDetailsComponent } from './admin-request-details.component'
 import { getActiveItem, setActiveRequest } from './admin.wallets.feature';
 import { statusOf } from './request.status';
 
-const writeFlags: Record<string, string[]> = {
+const writePermissions: Record<string, string[]> = {
   'add-funds': CorePermission.addFundsWrite,
   'wallet-exchange': CorePermission.walletExchangeWrite,
   'wallet-payments': CorePermission.walletPaymentsWrite,
@@ -89,11 +89,11 @@ export class TransferActionSidepanelComponent {
   private readonly permissions = inject(AppDataService);
   protected readonly clipboard = inject(ClipboardService);
 
-  private readonly active = this.store.selectSignal(getActiveItem);
+  private readonly activeRequest = this.store.selectSignal(getActiveItem);
   /** Kept when a new page of the list doesn't contain the request. */
   protected readonly transferRequest = linkedSignal<TransferRequest | undefined, TransferRequest | undefined>({
-    source: this.active,
-    computation: (active, before) => active ?? before?.value,
+    source: this.activeRequest,
+    computation: (activeRequest, previous) => activeRequest ?? previous?.value,
   });
   private readonly reference = computed(() => this.transferRequest()?.reference);
   private readonly companyKey = computed(() => {
@@ -101,11 +101,13 @@ export class TransferActionSidepanelComponent {
     return user && `${user.company?.id ?? user.id}`;
   });
 
-  private readonly record = rxResource({
+  private readonly onboardingRecord = rxResource({
     params: () => this.companyKey(),
     stream: ({ params: companyId }) => this.onboarding.getOnboardingData({ companyId }),
   });
-  private readonly applicant = computed(() => (this.record.hasValue() ? this.record.value().onboardingData : null));
+  private readonly applicant = computed(() =>
+    this.onboardingRecord.hasValue() ? this.onboardingRecord.value().onboardingData : null,
+  );
   protected readonly userInformation = computed(() =>
     userInformation(this.transferRequest()?.userRecord, this.applicant()),
   );
@@ -128,7 +130,7 @@ export class TransferActionSidepanelComponent {
     }),
   );
 
-  protected readonly seesCases = this.permissions.checkIfPermissionExist(CorePermission.workOnCases);
+  protected readonly canSeeCases = this.permissions.checkIfPermissionExist(CorePermission.workOnCases);
   protected readonly oneColumn = hasOneColumn();
   protected readonly sections = computed((): { name: string; value: Section }[] => [
     { name: 'Details', value: 'order-details' },
@@ -149,7 +151,7 @@ export class TransferActionSidepanelComponent {
   /** Whether the typed text has been sent. */
   protected readonly isDone = signal(false);
   protected readonly allowWalletActions = computed(() =>
-    this.permissions.checkIfPermissionExist(writeFlags[this.type() ?? ''] ?? []),
+    this.permissions.checkIfPermissionExist(writePermissions[this.type() ?? ''] ?? []),
   );
   private readonly maySendLetters = computed(
     () => this.allowWalletActions() || this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingMessages),

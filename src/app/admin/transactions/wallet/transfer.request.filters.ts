@@ -12,7 +12,7 @@ import { getItems, setRequests } from './admin.wallets.feature';
 
 export type RequestListType = 'add-funds' | 'wallet-to-wallet' | 'wallet-payments' | 'wallet-freeze';
 
-const lists: Partial<Record<TransferType, RequestListType>> = {
+const listByType: Partial<Record<TransferType, RequestListType>> = {
   'admin-initiated': 'wallet-payments',
   wallet_to_account: 'wallet-payments',
   card_issuing: 'wallet-payments',
@@ -22,7 +22,7 @@ const lists: Partial<Record<TransferType, RequestListType>> = {
   freeze: 'wallet-freeze',
 };
 /** The list that a request belongs to, and whose permissions apply to it. */
-export const listOf = ({ type }: Pick<TransferRequest, 'type'>): RequestListType => lists[type] ?? 'add-funds';
+export const listOf = ({ type }: Pick<TransferRequest, 'type'>): RequestListType => listByType[type] ?? 'add-funds';
 
 export interface RequestParams {
   searchQuery: string;
@@ -34,7 +34,7 @@ export interface RequestParams {
   transactionType: TransferType | null;
 }
 
-export const everyRequest: RequestParams = {
+export const defaultParams: RequestParams = {
   searchQuery: '',
   type: '',
   state: 'requested',
@@ -61,8 +61,8 @@ export function transformParameters(
   { page, customPageSize }: { page: number; customPageSize: number },
   { days, currencyId, ...params }: RequestParams,
 ): Record<string, unknown> {
-  const set = Object.entries({ ...params, ...bounds(days), currencyId: currencyId.join(',') });
-  return { customPageSize, page, listAll: false, ...Object.fromEntries(set.filter(([, value]) => !!value)) };
+  const activeFilters = Object.entries({ ...params, ...bounds(days), currencyId: currencyId.join(',') });
+  return { customPageSize, page, listAll: false, ...Object.fromEntries(activeFilters.filter(([, value]) => !!value)) };
 }
 
 export function reportOf({ type, searchQuery, state, days }: RequestParams): ReportPayload {
@@ -80,7 +80,7 @@ export function reportOf({ type, searchQuery, state, days }: RequestParams): Rep
 
 /** A list of wallet requests. Its rows are in the store, where the side panel changes them too. */
 export class TransferRequestFilters extends RowsPage<TransferRequest> {
-  readonly requestParams = signal(everyRequest);
+  readonly requestParams = signal(defaultParams);
   private readonly items: () => TransferRequest[] | undefined;
   /** `null` until this list has loaded, as the store may hold the rows of another one. */
   readonly shown = computed(() => (this.rows() ? this.items() : null));

@@ -2,7 +2,7 @@ import { Component, OnInit, input } from '@angular/core';
 
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { TransferRequestFiltersComponent } from './transfer-request-filters.component';
-import { type RequestListType, TransferRequestFilters, everyRequest } from './transfer.request.filters';
+import { type RequestListType, TransferRequestFilters, defaultParams } from './transfer.request.filters';
 import { WalletTransactionListComponent } from './wallet-transaction-list.component';
 
 /** The wallet requests of one kind. */
@@ -46,6 +46,6 @@ export class WalletOrdersComponent implements OnInit {
   /** Transfers between wallets need nothing from operators, so that list starts with all states. */
   protected initial() {
     const type = this.type();
-    return { ...everyRequest, type, state: type === 'wallet-to-wallet' ? '' : everyRequest.state };
+    return { ...defaultParams, type, state: type === 'wallet-to-wallet' ? '' : defaultParams.state };
   }
 }

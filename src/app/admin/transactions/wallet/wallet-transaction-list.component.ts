@@ -44,7 +44,7 @@ import type { RequestListType } from './transfer.request.filters';
       [loading]="loading()"
       [failed]="failed()"
       [filtered]="filtered()"
-      [opens]="opens"
+      [opens]="canOpen"
       (retry)="retry.emit()"
       (opened)="selectRequest($event)"
     >
@@ -78,7 +78,7 @@ import type { RequestListType } from './transfer.request.filters';
         ><app-moment inLine [at]="row.createdAt"
       /></ng-template>
       <ng-template brRowMenu [of]="rows" let-row>
-        @if (opens(row)) {
+        @if (canOpen(row)) {
           <br-icon-button
             icon="sticky_note_2"
             [label]="'Notes on ' + row.reference"
@@ -88,10 +88,10 @@ import type { RequestListType } from './transfer.request.filters';
       </ng-template>
       <app-none-among
         whenUnmatched
-        noun="requests"
+        itemsLabel="requests"
         [statuses]="statuses()"
         [status]="status()"
-        (chosen)="statusChange.emit($event)"
+        (selected)="statusChange.emit($event)"
         (cleared)="clearFilters.emit()"
       />
       <br-state
@@ -128,7 +128,7 @@ export class WalletTransactionListComponent {
   protected readonly moneyText = moneyText;
   protected readonly title = AccountUtils.getTitle;
 
-  protected readonly opens = ({ userRecord }: TransferRequest) =>
+  protected readonly canOpen = ({ userRecord }: TransferRequest) =>
     !!userRecord && !Company.isDeleted(userRecord.company?.status);
 
   selectRequest(request: TransferRequest): void {
@@ -140,14 +140,14 @@ export class WalletTransactionListComponent {
   }
 
   private open(request: TransferRequest, notesView?: boolean): void {
-    if (!this.opens(request)) return;
+    if (!this.canOpen(request)) return;
     const panel = this.operations.showTransferRequestSidePanel({ notesView }, this.type());
     // Must follow the opening of the panel: the previous panel clears the selection when it closes.
     this.store.dispatch(setActiveRequest({ id: request.id }));
     // With another status or plan, the request may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
-      const now = this.requests()?.find(({ id }) => id === request.id);
-      if (isByPlan(this.status()) || now?.state !== request.state || !!now.archive !== !!request.archive)
+      const current = this.requests()?.find(({ id }) => id === request.id);
+      if (isByPlan(this.status()) || current?.state !== request.state || !!current.archive !== !!request.archive)
         this.retry.emit();
     });
   }

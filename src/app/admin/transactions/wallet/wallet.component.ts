@@ -13,12 +13,12 @@ import type { RequestListType } from './transfer.request.filters';
 import { WalletOrdersComponent } from './wallet-orders.component';
 
 /** In order of preference: the first permitted tab opens if the URL names none. */
-const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: string[] }[] = [
-  { id: 'add-funds', heading: 'Add funds', may: CorePermission.showAddFunds },
-  { id: 'wallet-to-wallet', heading: 'Wallet to wallet', may: CorePermission.showWalletToWallet },
-  { id: 'wallet-exchange', heading: 'Wallet exchanges', may: CorePermission.showWalletExchange },
-  { id: 'wallet-payments', heading: 'Wallet payments', may: CorePermission.showWalletPayments },
-  { id: 'wallet-freeze', heading: 'Wallet freezes', may: CorePermission.showWalletFreeze },
+const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; permission: string[] }[] = [
+  { id: 'add-funds', heading: 'Add funds', permission: CorePermission.showAddFunds },
+  { id: 'wallet-to-wallet', heading: 'Wallet to wallet', permission: CorePermission.showWalletToWallet },
+  { id: 'wallet-exchange', heading: 'Wallet exchanges', permission: CorePermission.showWalletExchange },
+  { id: 'wallet-payments', heading: 'Wallet payments', permission: CorePermission.showWalletPayments },
+  { id: 'wallet-freeze', heading: 'Wallet freezes', permission: CorePermission.showWalletFreeze },
 ];
 
 /** Clients' requests to move money into, out of and between their wallets. */
@@ -29,7 +29,7 @@ const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: str
   template: `
     @if (activeTab(); as active) {
       <br-tabs flush class="shrink-0" label="Wallet transactions" [active]="active.id" (onSelect)="open($event.id)">
-        @for (tab of offered; track tab.id) {
+        @for (tab of permittedTabs; track tab.id) {
           <br-tab [id]="tab.id" [heading]="tab.heading" />
         }
       </br-tabs>
@@ -56,10 +56,12 @@ export class WalletComponent {
 
   private readonly router = inject(Router);
   private readonly permissions = inject(AppDataService);
-  protected readonly offered = tabs.filter(({ may }) => this.permissions.checkIfPermissionExist(may));
-  private readonly chosen = linkedSignal(() => this.tab());
+  protected readonly permittedTabs = tabs.filter(({ permission }) =>
+    this.permissions.checkIfPermissionExist(permission),
+  );
+  private readonly selectedTab = linkedSignal(() => this.tab());
   protected readonly activeTab = computed(
-    () => this.offered.find(({ id }) => id === this.chosen()) ?? this.offered.at(0),
+    () => this.permittedTabs.find(({ id }) => id === this.selectedTab()) ?? this.permittedTabs.at(0),
   );
 
   constructor() {
@@ -69,7 +71,7 @@ export class WalletComponent {
   }
 
   protected open(tab: string | number): void {
-    this.chosen.set(`${tab}`);
+    this.selectedTab.set(`${tab}`);
     void this.router.navigate([], { queryParams: { tab } });
   }
 }

@@ -9,14 +9,14 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { companyInformation, userInformation } from '../client.information';
 import { adminWalletReducer, initialAdminWalletState, setRequests, updateRequest } from './admin.wallets.feature';
 import { getSatus } from './request.status';
-import { everyRequest, transformParameters } from './transfer.request.filters';
+import { defaultParams, transformParameters } from './transfer.request.filters';
 
-const request = (given: Partial<TransferRequest>) =>
-  ({ type: 'iban_to_wallet', state: 'requested', ...given }) as TransferRequest;
+const request = (fields: Partial<TransferRequest>) =>
+  ({ type: 'iban_to_wallet', state: 'requested', ...fields }) as TransferRequest;
 
 it('sends only the filters that are set, with whole days in local time', () => {
   const page = { page: 1, customPageSize: 10 };
-  const funds = { ...everyRequest, type: 'add-funds' } as const;
+  const funds = { ...defaultParams, type: 'add-funds' } as const;
   expect(transformParameters(page, funds)).toEqual({
     ...page,
     listAll: false,
@@ -45,9 +45,13 @@ it.each([
   [{ type: 'freeze' }, null, true, true],
 ] as [Partial<TransferRequest>, string | null, boolean, boolean][])(
   'for %o, offers the next step %s, a dispute: %s, and a deletion: %s',
-  (given, label, disputable, deletable) => {
-    const one = request(given);
-    expect([acknowledgeActionLabel(one), canDispute(one), canDelete(one)]).toEqual([label, disputable, deletable]);
+  (fields, label, disputable, deletable) => {
+    const testedRequest = request(fields);
+    expect([acknowledgeActionLabel(testedRequest), canDispute(testedRequest), canDelete(testedRequest)]).toEqual([
+      label,
+      disputable,
+      deletable,
+    ]);
   },
 );
 
@@ -74,9 +78,9 @@ it.each([
   ['settle freeze', { type: 'freeze', state: 'refunded' }, {}, 'refunded'],
 ] as [RequestAction, Partial<TransferRequest>, object, string][])(
   'for the action "%s" on %o in the context %o, reports the obstacle "%s"',
-  (action, given, around, words) => {
-    const obstacle = requestObstacle(request(given), action, around) ?? '';
-    expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);
+  (action, fields, context, expectedText) => {
+    const obstacle = requestObstacle(request(fields), action, context) ?? '';
+    expect(expectedText ? obstacle : !obstacle).toEqual(expectedText ? expect.stringContaining(expectedText) : true);
   },
 );
 
@@ -87,16 +91,16 @@ it.each([
   [{ state: 'completed' }, 'strip-success'],
   [{ state: 'disputed' }, 'strip-danger'],
   [{ state: 'refunded' }, ''],
-] as [Partial<TransferRequest>, string][])('marks %o with "%s"', (given, strip) => {
-  expect(getSatus(request(given)).split(' ')[0]).toBe(strip);
+] as [Partial<TransferRequest>, string][])('marks %o with "%s"', (fields, strip) => {
+  expect(getSatus(request(fields)).split(' ')[0]).toBe(strip);
 });
 
 it('replaces a changed request in the list, but adds no new one', () => {
-  const [one, other] = [request({ id: 1 }), request({ id: 2 })];
-  const listed = adminWalletReducer(initialAdminWalletState, setRequests({ requests: [one, other] }));
+  const [first, second] = [request({ id: 1 }), request({ id: 2 })];
+  const listed = adminWalletReducer(initialAdminWalletState, setRequests({ requests: [first, second] }));
   const disputed = request({ id: 2, state: 'disputed' });
-  expect(adminWalletReducer(listed, updateRequest({ request: disputed })).items).toEqual([one, disputed]);
-  expect(adminWalletReducer(listed, updateRequest({ request: request({ id: 3 }) })).items).toEqual([one, other]);
+  expect(adminWalletReducer(listed, updateRequest({ request: disputed })).items).toEqual([first, disputed]);
+  expect(adminWalletReducer(listed, updateRequest({ request: request({ id: 3 }) })).items).toEqual([first, second]);
 });
 
 it('fills gaps in the user’s record from the onboarding', () => {

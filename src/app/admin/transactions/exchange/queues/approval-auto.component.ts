@@ -12,7 +12,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
-import { payoutSubject, stopIn } from './payout.stop';
+import { underlyingRecordOf, queueObstacleOf } from './payout.stop';
 
 const REMOVED = 'Order removed from queue';
 
@@ -25,7 +25,7 @@ const REMOVED = 'Order removed from queue';
     <br-panel [heading]="payout.userRecord?.company?.companyName || payout.reference" [busy]="busy()">
       <span panelStatus [class]="status().badge">{{ status().name }}</span>
       <app-payout-facts [approval]="payout" />
-      @if (stop(); as text) {
+      @if (queueObstacle(); as text) {
         <br-banner kind="warning" [text]="text" />
       }
       <ng-container panelFooter>
@@ -51,18 +51,18 @@ export class ApprovalAutoComponent {
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly page = inject(DestroyRef);
-  private readonly actions = payoutActions((now) => {
+  private readonly actions = payoutActions((current) => {
     if (!this.page.destroyed) this.onChanged.emit();
-    if (now) this.shown.set(now);
-    else this.isOver = true;
+    if (current) this.shown.set(current);
+    else this.hasLeftQueue = true;
   });
   protected readonly busy = this.actions.busy;
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeAutoPayments);
   protected readonly shown = linkedSignal(() => this.approval());
-  private readonly subject = payoutSubject(this.shown);
-  protected readonly stop = computed(() => stopIn(this.shown(), this.subject.known()));
+  private readonly underlyingRecord = underlyingRecordOf(this.shown);
+  protected readonly queueObstacle = computed(() => queueObstacleOf(this.shown(), this.underlyingRecord.value()));
   /** Whether the payout has left the queue. */
-  private isOver = false;
+  private hasLeftQueue = false;
   protected readonly status = computed(() => payoutStatus(this.shown()));
 
   showRemoveQueueModal(): void {
@@ -76,10 +76,10 @@ export class ApprovalAutoComponent {
         await this.actions.remove(this.shown(), REMOVED, code);
         this.toaster.success(REMOVED);
         if (!this.page.destroyed) this.onChanged.emit();
-        this.isOver = true;
+        this.hasLeftQueue = true;
       },
       // Runs once the confirmation above this panel has closed.
-      close: () => this.isOver && this.close(),
+      close: () => this.hasLeftQueue && this.close(),
     });
   }
 

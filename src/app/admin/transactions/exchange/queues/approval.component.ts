@@ -21,7 +21,7 @@ import { RecipientCheckComponent } from '../../../recipients/recipient-check.com
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
-import { payoutSubject, stopIn } from './payout.stop';
+import { underlyingRecordOf, queueObstacleOf } from './payout.stop';
 
 /** A payout that is made by hand: operators approve or deny it, or undo its approval. */
 @Component({
@@ -39,17 +39,17 @@ import { payoutSubject, stopIn } from './payout.stop';
       <span panelStatus [class]="status().badge">{{ status().name }}</span>
       <app-payout-facts
         [approval]="payout"
-        [paymentReference]="subject.known()?.paymentReference"
+        [paymentReference]="subject.value()?.paymentReference"
         [isReferenceUnread]="subject.isReferenceUnread()"
       />
       @if (payout.status === 'pending') {
         <app-recipient-check
           [recipient]="account"
           [client]="payout.userRecord"
-          [instead]="mayWrite ? 'Deny this payout: its money can then go back to the client.' : ''"
+          [alternative]="mayWrite ? 'Deny this payout: its money can then go back to the client.' : ''"
         />
       }
-      @if (stop() || caution(); as text) {
+      @if (queueObstacle() || warning(); as text) {
         <br-banner kind="warning" [text]="text" />
       }
       <ng-container panelFooter>
@@ -66,8 +66,10 @@ import { payoutSubject, stopIn } from './payout.stop';
           </span>
           <br-button
             [label]="'Approve ' + amount()"
-            [busy]="running() === 'accept'"
-            [disabled]="busy() || subject.loading() || !account.account() || account.awaitsReview() || !!stop()"
+            [busy]="runningAction() === 'accept'"
+            [disabled]="
+              busy() || subject.loading() || !account.account() || account.awaitsReview() || !!queueObstacle()
+            "
             (onClick)="accept()"
           />
         } @else {
@@ -89,18 +91,18 @@ export class ApprovalComponent {
   private readonly toaster = inject(ToasterService);
   private readonly orders = inject(OrderService);
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly actions = payoutActions((now) => {
-    if (!this.isLeft()) this.onChanged.emit();
-    if (now) this.shown.set(now);
-    else if (this.running()) this.close();
-    else this.isOver = true;
+  private readonly actions = payoutActions((current) => {
+    if (!this.hasLeftPage()) this.onChanged.emit();
+    if (current) this.shown.set(current);
+    else if (this.runningAction()) this.close();
+    else this.hasLeftQueue = true;
   });
   /** Whether the payout has left the queue. The panel then closes after the confirmation above it. */
-  private isOver = false;
+  private hasLeftQueue = false;
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
   protected readonly busy = this.actions.busy;
-  private readonly isLeft = watchPageLeave();
-  protected readonly running = signal<'accept' | 'undo' | null>(null);
+  private readonly hasLeftPage = watchPageLeave();
+  protected readonly runningAction = signal<'accept' | 'undo' | null>(null);
   protected readonly shown = linkedSignal(() => this.approval());
   protected readonly status = computed(() => payoutStatus(this.shown()));
   protected readonly recipient = computed(() => AccountUtils.getTitle(this.shown().account));
@@ -110,25 +112,25 @@ export class ApprovalComponent {
   protected readonly account = checkedRecipient(() =>
     this.shown().status === 'pending' ? this.shown().account?.id : undefined,
   );
-  protected readonly subject = payoutSubject(this.shown);
-  protected readonly stop = computed(() => stopIn(this.shown(), this.subject.known()));
+  protected readonly subject = underlyingRecordOf(this.shown);
+  protected readonly queueObstacle = computed(() => queueObstacleOf(this.shown(), this.subject.value()));
   private readonly fraud = rxResource({
     params: () => (this.shown().status === 'pending' ? this.shown().reference : undefined),
     stream: ({ params }) => this.orders.getFraudOrderById(params),
   });
-  protected readonly caution = computed(() => {
+  protected readonly warning = computed(() => {
     if (this.shown().status !== 'pending') return '';
     const isFraud = this.fraud.hasValue() && !!this.fraud.value().fraudOrder;
-    const cautions = [cautionOf(this.shown().userRecord?.company, isFraud), this.subject.known()?.caution];
-    return cautions.filter(Boolean).join(' ');
+    const warnings = [cautionOf(this.shown().userRecord?.company, isFraud), this.subject.value()?.warning];
+    return warnings.filter(Boolean).join(' ');
   });
 
   accept(): Promise<void> {
-    return this.act('accept', this.actions.approve, `Payout approved: ${payoutText(this.shown())}`);
+    return this.runAction('accept', this.actions.approve, `Payout approved: ${payoutText(this.shown())}`);
   }
 
   undo(): Promise<void> {
-    return this.act('undo', this.actions.undo, `Awaiting approval again: ${payoutText(this.shown())}`);
+    return this.runAction('undo', this.actions.undo, `Awaiting approval again: ${payoutText(this.shown())}`);
   }
 
   /** Denying a payout doesn't change its order or request, so the confirmation says what remains to be done. */
@@ -138,59 +140,59 @@ export class ApprovalComponent {
     const { reference } = payout;
     this.confirmation.ask({
       text: 'deny this payout',
-      about: this.afterDenial(),
+      about: this.denialSummary(),
       verb: 'Deny payout',
       cancelLabel: 'Keep payout in queue',
       isSidePanel: true,
       callback: async () => {
         await this.actions.remove(payout, `Payout of ${reference} denied`, null);
-        this.isOver = true;
+        this.hasLeftQueue = true;
         // If the operator has left, a notice reports the result.
-        if (!this.isLeft()) this.toaster.success(`Payout denied: ${payoutText(payout)}`);
+        if (!this.hasLeftPage()) this.toaster.success(`Payout denied: ${payoutText(payout)}`);
       },
       close: () => {
-        if (this.isOver && !this.isLeft()) this.onChanged.emit();
-        if (this.isOver) this.close();
+        if (this.hasLeftQueue && !this.hasLeftPage()) this.onChanged.emit();
+        if (this.hasLeftQueue) this.close();
       },
     });
   }
 
-  private afterDenial(): string {
-    const [payout, subject] = [this.shown(), this.subject.known()];
+  private denialSummary(): string {
+    const [payout, underlyingRecord] = [this.shown(), this.subject.value()];
     const { reference } = payout;
-    if (!subject)
+    if (!underlyingRecord)
       return `${payoutText(payout)} will not be paid out from this queue. See ${reference} for what to do next.`;
-    if (subject.obstacle) return `${subject.obstacle} Its payout leaves the queue.`;
-    if (subject.caution)
-      return `${payoutText(payout)} will not be paid out from this queue. ${subject.caution} ${reference} stays open.`;
-    const ways = this.account.gone()
+    if (underlyingRecord.obstacle) return `${underlyingRecord.obstacle} Its payout leaves the queue.`;
+    if (underlyingRecord.warning)
+      return `${payoutText(payout)} will not be paid out from this queue. ${underlyingRecord.warning} ${reference} stays open.`;
+    const nextSteps = this.account.gone()
       ? 'refund the client there'
       : 'pay it out there in another way, or refund the client';
-    return `${payoutText(payout)} will be neither paid out nor refunded. ${reference} stays open: ${ways}.`;
+    return `${payoutText(payout)} will be neither paid out nor refunded. ${reference} stays open: ${nextSteps}.`;
   }
 
   close(): void {
     this.panel.close();
   }
 
-  private async act(
-    verb: 'accept' | 'undo',
+  private async runAction(
+    action: 'accept' | 'undo',
     run: (payout: PaymentApproval) => Promise<void>,
-    told: string,
+    message: string,
   ): Promise<void> {
     if (this.busy()) return;
-    this.running.set(verb);
+    this.runningAction.set(action);
     try {
       await run(this.shown());
       // If the operator has left, a notice reports the result.
-      if (this.isLeft()) return;
-      this.toaster.success(told);
+      if (this.hasLeftPage()) return;
+      this.toaster.success(message);
       this.onChanged.emit();
       this.close();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     } finally {
-      this.running.set(null);
+      this.runningAction.set(null);
     }
   }
 }

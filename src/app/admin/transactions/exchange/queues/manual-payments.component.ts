@@ -32,17 +32,17 @@ import { payoutActions } from './payout.actions';
 import { PayoutQueue } from './payout.queue';
 import { QueuedPayouts } from './payout.stop';
 
-const counted = (count: number) => (count === 1 ? '1 payout' : `${count} payouts`);
-const listed = (texts: Iterable<string>) => new Intl.ListFormat('en-GB').format(texts);
+const payoutsText = (count: number) => (count === 1 ? '1 payout' : `${count} payouts`);
+const joinTexts = (texts: Iterable<string>) => new Intl.ListFormat('en-GB').format(texts);
 /** How many payouts are checked or approved in parallel. */
-const HANDS = 6;
+const PARALLEL_TASKS = 6;
 
 /** What was found out about one of the selected payouts. */
-interface Judged {
+interface CheckedPayout {
   payout: PaymentApproval;
   isFraud: boolean;
-  stop?: string;
-  caution?: string;
+  queueObstacle?: string;
+  warning?: string;
 }
 
 /** Payouts that operators approve and then make by hand. */
@@ -51,10 +51,10 @@ interface Judged {
   imports: [BrioBannerComponent, BrioButtonComponent, PayoutTableComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    @if (refused().length) {
-      <br-banner class="mx-gutter mt-3" kind="warning" closable (onClose)="refused.set([])">
-        @for (line of refused(); track line) {
-          <p>{{ line }}</p>
+    @if (refusalTexts().length) {
+      <br-banner class="mx-gutter mt-3" kind="warning" closable (onClose)="refusalTexts.set([])">
+        @for (text of refusalTexts(); track text) {
+          <p>{{ text }}</p>
         }
       </br-banner>
     }
@@ -70,8 +70,8 @@ interface Judged {
         size="sm"
         variant="quiet"
         icon="check"
-        [label]="'Approve ' + counted(selected().length)"
-        [busy]="looking.busy()"
+        [label]="'Approve ' + payoutsText(selected().length)"
+        [busy]="action.busy()"
         (onClick)="multipleSelection()"
       />
     </app-payout-table>
@@ -86,12 +86,12 @@ export class ManualPaymentsComponent {
   private readonly injector = inject(Injector);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
-  private readonly isLeft = watchPageLeave();
+  private readonly hasLeftPage = watchPageLeave();
   private readonly orders = inject(OrderService);
   private readonly payouts = inject(QueuedPayouts);
   /** One for each parallel approval, as each handles one payout at a time. */
-  private readonly hands = Array.from({ length: HANDS }, () => payoutActions());
-  protected readonly looking = oneAtATime();
+  private readonly approvers = Array.from({ length: PARALLEL_TASKS }, () => payoutActions());
+  protected readonly action = oneAtATime();
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
 
   protected readonly list = new PayoutQueue('manual');
@@ -101,9 +101,9 @@ export class ManualPaymentsComponent {
     computation: () => [],
   });
   protected readonly maySelect = computed(() => this.mayWrite && this.list.params().filter === 'pending');
-  protected readonly counted = counted;
+  protected readonly payoutsText = payoutsText;
   /** Why some of the selected payouts were not approved. Shown until the operator closes it or approves others. */
-  protected readonly refused = signal<readonly string[]>([]);
+  protected readonly refusalTexts = signal<readonly string[]>([]);
 
   constructor() {
     effect(() => {
@@ -113,110 +113,113 @@ export class ManualPaymentsComponent {
   }
 
   selectedApproval(approval: PaymentApproval): void {
-    const place = [...(this.list.rows() ?? [])].indexOf(approval);
+    const index = [...(this.list.rows() ?? [])].indexOf(approval);
     this.panels.open(() => lazy(import('./approval.component')).then((m) => m.ApprovalComponent), {
       inputs: { approval },
-      outputs: { onChanged: () => void this.list.load().then(() => this.goOn(place)) },
+      outputs: { onChanged: () => void this.list.load().then(() => this.focusNextRow(index)) },
     });
   }
 
   /** Focuses the row that has taken the payout's place, so that payouts can be approved one after another by keyboard. */
-  private goOn(place: number): void {
+  private focusNextRow(index: number): void {
     const focus = () => {
       if (document.querySelector('cdk-dialog-container')) return;
       const rows = [...this.host.querySelectorAll<HTMLElement>('[data-open]')];
-      (rows[place] ?? rows.at(-1))?.focus({ preventScroll: true });
+      (rows[index] ?? rows.at(-1))?.focus({ preventScroll: true });
     };
     afterNextRender(focus, { injector: this.injector });
   }
 
   /** Asks about exactly the selected rows. Payouts that can't be approved now are named, and stay in the queue. */
   multipleSelection(): Promise<void> {
-    const [chosen, rows] = [this.selected(), this.list.rows()];
-    return this.looking.run(async () => {
-      const judged = await sideBySide(chosen, (payout) => this.judge(payout));
-      if (this.isLeft()) return;
-      const [ready, left] = [judged.filter(({ stop }) => !stop), stopsAmong(judged)];
-      if (!ready.length) return this.toaster.warning(left.join(' '));
-      this.ask(ready, ready.length > 1 && ready.length === rows?.length, left);
+    const [selected, rows] = [this.selected(), this.list.rows()];
+    return this.action.run(async () => {
+      const checked = await mapInParallel(selected, (payout) => this.check(payout));
+      if (this.hasLeftPage()) return;
+      const [ready, obstacleTexts] = [
+        checked.filter(({ queueObstacle }) => !queueObstacle),
+        describeObstacles(checked),
+      ];
+      if (!ready.length) return this.toaster.warning(obstacleTexts.join(' '));
+      this.confirm(ready, ready.length > 1 && ready.length === rows?.length, obstacleTexts);
     });
   }
 
   /** As in the panel of a single payout, a failed check doesn't block anything: the back end checks again. */
-  private async judge(payout: PaymentApproval): Promise<Judged> {
-    const [isFraud, judged] = await Promise.all([
+  private async check(payout: PaymentApproval): Promise<CheckedPayout> {
+    const [isFraud, result] = await Promise.all([
       firstValueFrom(this.orders.getFraudOrderById(payout.reference)).then(
         ({ fraudOrder }) => !!fraudOrder,
         () => false,
       ),
-      this.payouts.judge(payout).catch(() => undefined),
+      this.payouts.check(payout).catch(() => undefined),
     ]);
-    return { payout, isFraud, ...judged };
+    return { payout, isFraud, ...result };
   }
 
-  private ask(ready: readonly Judged[], isAll: boolean, left: readonly string[]): void {
-    const [chosen, named] = [ready.map(({ payout }) => payout), counted(ready.length)];
-    const frauds = ready.filter(({ isFraud }) => isFraud).map(({ payout }) => payout.reference);
-    const cautions = new Set(chosen.map(({ userRecord }) => cautionOf(userRecord?.company)).filter(Boolean));
-    if (frauds.length) cautions.add(`Marked as fraud: ${listed(frauds)}.`);
-    for (const { payout, caution } of ready) if (caution) cautions.add(`${payout.reference}: ${caution}`);
+  private confirm(ready: readonly CheckedPayout[], isAll: boolean, obstacleTexts: readonly string[]): void {
+    const [payouts, countText] = [ready.map(({ payout }) => payout), payoutsText(ready.length)];
+    const fraudReferences = ready.filter(({ isFraud }) => isFraud).map(({ payout }) => payout.reference);
+    const warnings = new Set(payouts.map(({ userRecord }) => cautionOf(userRecord?.company)).filter(Boolean));
+    if (fraudReferences.length) warnings.add(`Marked as fraud: ${joinTexts(fraudReferences)}.`);
+    for (const { payout, warning } of ready) if (warning) warnings.add(`${payout.reference}: ${warning}`);
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
         inputs: {
-          heading: isAll ? `Approve all ${named} on this page?` : `Approve ${named}?`,
-          text: [`${sumsOf(chosen)} can then be paid by hand.`, ...cautions, ...left].join(' '),
-          verb: `Approve ${named}`,
+          heading: isAll ? `Approve all ${countText} on this page?` : `Approve ${countText}?`,
+          text: [`${sumsOf(payouts)} can then be paid by hand.`, ...warnings, ...obstacleTexts].join(' '),
+          verb: `Approve ${countText}`,
           cancelLabel: 'Keep waiting',
-          action: () => this.approveAll(chosen),
+          action: () => this.approveAll(payouts),
         },
       },
     );
   }
 
   /** If one payout is refused, the others are still approved. */
-  private async approveAll(chosen: readonly PaymentApproval[]): Promise<void> {
-    const refusals: { reference: string; reason: string }[] = [];
-    this.refused.set([]);
-    await sideBySide(chosen, async (payout, hand) => {
+  private async approveAll(payouts: readonly PaymentApproval[]): Promise<void> {
+    const failures: { reference: string; reason: string }[] = [];
+    this.refusalTexts.set([]);
+    await mapInParallel(payouts, async (payout, worker) => {
       try {
-        await this.hands[hand].approve(payout);
+        await this.approvers[worker].approve(payout);
       } catch (failure) {
-        refusals.push({ reference: payout.reference, reason: messageOf(failure) });
+        failures.push({ reference: payout.reference, reason: messageOf(failure) });
       }
     });
-    const done = chosen.length - refusals.length;
-    const told = [...Map.groupBy(refusals, ({ reason }) => reason)].map(
-      ([reason, those]) => `${listed(those.map(({ reference }) => reference))}: ${reason}`,
+    const approvedCount = payouts.length - failures.length;
+    const texts = [...Map.groupBy(failures, ({ reason }) => reason)].map(
+      ([reason, group]) => `${joinTexts(group.map(({ reference }) => reference))}: ${reason}`,
     );
     // If the operator has left, notices report the results.
-    if (done && !this.isLeft()) this.toaster.success(`${counted(done)} approved`);
-    if (!this.isLeft()) this.refused.set(told);
-    else if (told.length) this.toaster.warning(told.join(' '));
+    if (approvedCount && !this.hasLeftPage()) this.toaster.success(`${payoutsText(approvedCount)} approved`);
+    if (!this.hasLeftPage()) this.refusalTexts.set(texts);
+    else if (texts.length) this.toaster.warning(texts.join(' '));
     void this.list.load();
   }
 }
 
-/** Processes several items in parallel. Each `hand` takes the next item when it is done. */
-async function sideBySide<T, R>(all: readonly T[], act: (one: T, hand: number) => Promise<R>): Promise<R[]> {
+/** Processes several items in parallel. Each `worker` takes the next item when it is done. */
+async function mapInParallel<T, R>(items: readonly T[], run: (item: T, worker: number) => Promise<R>): Promise<R[]> {
   const results: R[] = [];
-  const waiting = all.entries();
-  const work = async (hand: number) => {
-    for (const [place, one] of waiting) results[place] = await act(one, hand);
+  const entries = items.entries();
+  const runWorker = async (worker: number) => {
+    for (const [index, item] of entries) results[index] = await run(item, worker);
   };
-  await Promise.all(Array.from({ length: HANDS }, (_, hand) => work(hand)));
+  await Promise.all(Array.from({ length: PARALLEL_TASKS }, (_, worker) => runWorker(worker)));
   return results;
 }
 
 /** For example "EN-73308 and EN-73311 stay in the queue: this payment is disputed." */
-function stopsAmong(judged: readonly Judged[]): string[] {
-  const stopped = Map.groupBy(
-    judged.filter(({ stop }) => stop),
-    ({ stop }) => stop!,
+function describeObstacles(checked: readonly CheckedPayout[]): string[] {
+  const byObstacle = Map.groupBy(
+    checked.filter(({ queueObstacle }) => queueObstacle),
+    ({ queueObstacle }) => queueObstacle!,
   );
-  return [...stopped].map(([stop, those]) => {
-    const references = listed(those.map(({ payout }) => payout.reference));
-    return `${references} ${those.length > 1 ? 'stay' : 'stays'} in the queue: ${stop[0].toLowerCase()}${stop.slice(1)}`;
+  return [...byObstacle].map(([obstacle, group]) => {
+    const references = joinTexts(group.map(({ payout }) => payout.reference));
+    return `${references} ${group.length > 1 ? 'stay' : 'stays'} in the queue: ${obstacle[0].toLowerCase()}${obstacle.slice(1)}`;
   });
 }
 
@@ -227,5 +230,5 @@ export function sumsOf(payouts: readonly Pick<PaymentApproval, 'amount' | 'curre
     const code = currency?.currencyName ?? '';
     sums.set(code, add(sums.get(code) ?? 0, amount));
   }
-  return listed([...sums].map(([code, sum]) => amountText(sum, code)));
+  return joinTexts([...sums].map(([code, sum]) => amountText(sum, code)));
 }

@@ -9,7 +9,7 @@ import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioAmountComponent } from '@brio/amount.component';
 
-const time = new FormatTimePipe();
+const timeFormatter = new FormatTimePipe();
 
 /** A payout's amount and recipient, and when it was queued. */
 @Component({
@@ -48,8 +48,8 @@ export class PayoutFactsComponent {
         ? [{ key: 'Payment reference', value: paymentReference, copied: !this.isReferenceUnread() }]
         : []),
       { key: 'Paid', value: vendor === 'Manual' ? 'By hand' : `By ${partnerName(vendor ?? 'a partner')}` },
-      { key: 'Queued', value: time.transform(createdAt, 'day') },
-      ...(updatedAt === createdAt ? [] : [{ key: 'Last change', value: time.transform(updatedAt, 'day') }]),
+      { key: 'Queued', value: timeFormatter.transform(createdAt, 'day') },
+      ...(updatedAt === createdAt ? [] : [{ key: 'Last change', value: timeFormatter.transform(updatedAt, 'day') }]),
     ];
   });
 }

@@ -27,29 +27,29 @@ export function payoutText({ amount, currency, userRecord, account }: PaymentApp
  * Operators' actions on queued payouts. Each is done once, and its result is looked up if the response is lost. If a
  * payout has changed, `show` gets its current record.
  */
-export function payoutActions(show: (now: PaymentApproval | undefined) => void = () => undefined) {
+export function payoutActions(show: (current: PaymentApproval | undefined) => void = () => undefined) {
   const admin = inject(AdminService);
   const money = moneyActions();
 
   /** The payout's current record; `undefined` once it has left the queue. */
   function read({ id, vendor, createdAt }: PaymentApproval): Promise<PaymentApproval | undefined> {
-    const at = Date.parse(createdAt ?? '');
+    const queuedAt = Date.parse(createdAt ?? '');
     const query = {
       listAll: false,
       vendor: JSON.stringify([vendor ?? 'Manual']),
-      ...(at && { dateFrom: at, dateTo: at + 999 }),
+      ...(queuedAt && { dateFrom: queuedAt, dateTo: queuedAt + 999 }),
     };
     return findRow(
       (page) =>
         admin
           .getPaymentApproval({ ...page, ...query })
           .pipe(map(({ approvals: items, metadata }) => ({ items, metadata }))),
-      (one) => isSameId(one.id, id),
+      (approval) => isSameId(approval.id, id),
     );
   }
 
   /** Also compares the destination, as the client may have changed it. */
-  const look = (payout: PaymentApproval): Promise<Seen<PaymentApproval['id']>> =>
+  const recheck = (payout: PaymentApproval): Promise<Seen<PaymentApproval['id']>> =>
     ensureUnchanged(payout.id, {
       what: 'payout',
       shown: payout,
@@ -62,15 +62,15 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
     const { id, reference, amount } = payout;
     await money.run({
       record: ['payout', id],
-      check: () => look(payout),
-      send: async (seen, move) => {
-        await move(admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [seen]));
+      check: () => recheck(payout),
+      send: async (seen, sendMoney) => {
+        await sendMoney(admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [seen]));
         return true;
       },
       done: async () => {
-        const now = (await read(payout))?.status;
+        const currentStatus = (await read(payout))?.status;
         // The bank may have completed the payout already.
-        return now === status || (status === 'processing' && now === 'completed') || undefined;
+        return currentStatus === status || (status === 'processing' && currentStatus === 'completed') || undefined;
       },
       told,
     });
@@ -84,9 +84,9 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
     async remove(payout: PaymentApproval, told: string, code: ConfirmationCode | null): Promise<void> {
       await money.run({
         record: ['payout', payout.id],
-        check: () => look(payout),
-        send: async (id, move) => {
-          await move(admin.deletePaymentApproval({ id }, code));
+        check: () => recheck(payout),
+        send: async (id, sendMoney) => {
+          await sendMoney(admin.deletePaymentApproval({ id }, code));
           return true;
         },
         done: async () => !(await read(payout)) || undefined,

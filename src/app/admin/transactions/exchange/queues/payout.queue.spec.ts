@@ -2,7 +2,7 @@ import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { endOfToday } from '@app/core/format/date.utils';
 import { sumsOf } from './manual-payments.component';
 import { queryOf } from './payout.queue';
-import { stopIn } from './payout.stop';
+import { queueObstacleOf } from './payout.stop';
 
 const opened = new Date(2026, 2, 10, 9, 30);
 const start = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
@@ -38,5 +38,5 @@ it.each([
   ['completed', undefined],
   ['suspended', 'We can’t tell yet where the money for this payout is.'],
 ])('a payout in the state "%s" stays in its queue because: %s', (status, reason) => {
-  expect(stopIn({ status } as PaymentApproval)).toBe(reason);
+  expect(queueObstacleOf({ status } as PaymentApproval)).toBe(reason);
 });

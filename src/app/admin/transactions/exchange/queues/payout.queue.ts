@@ -18,7 +18,7 @@ export type PayoutQueueKind = 'manual' | 'auto';
 const { manual, ...auto } = approvalVendors;
 const vendors: Record<PayoutQueueKind, string[]> = { manual: [manual], auto: Object.values(auto) };
 /** How many days are shown by default. */
-const DAYS = 4;
+const DEFAULT_DAYS = 4;
 
 export interface QueueParams {
   /** A status, or "all". */
@@ -27,13 +27,13 @@ export interface QueueParams {
   searchQuery: string;
 }
 
-const start: QueueParams = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
+const defaultParams: QueueParams = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
 
 /** The query for the back end. If no days are selected, it extends to the end of today, so that new payouts appear. */
 export function queryOf(kind: PayoutQueueKind, { filter, days, searchQuery }: QueueParams, opened: Date) {
   const { dateFrom, dateTo } = boundsOf(days);
   return {
-    dateFrom: dateFrom ?? subDays(opened, DAYS).getTime(),
+    dateFrom: dateFrom ?? subDays(opened, DEFAULT_DAYS).getTime(),
     dateTo: dateTo ?? endOfToday(),
     listAll: false,
     vendor: JSON.stringify(vendors[kind]),
@@ -44,7 +44,7 @@ export function queryOf(kind: PayoutQueueKind, { filter, days, searchQuery }: Qu
 
 /** The payouts of one queue, with their filters. */
 export class PayoutQueue extends RowsPage<PaymentApproval> {
-  readonly params = signal(start);
+  readonly params = signal(defaultParams);
   readonly isFiltered = computed(() => !!this.params().days.from || !!this.params().searchQuery);
 
   constructor(readonly kind: PayoutQueueKind) {
@@ -65,12 +65,12 @@ export class PayoutQueue extends RowsPage<PaymentApproval> {
     const day = dayOf(queued);
     const days = { from: day, to: day };
     const searchQuery = this.kind === 'auto' && reference ? reference : '';
-    const params = reference ? { filter: 'all', days, searchQuery } : start;
+    const params = reference ? { filter: 'all', days, searchQuery } : defaultParams;
     this.params.set(params);
     await this.restart();
-    const isHere = () => [...(this.rows() ?? [])].some((one) => one.reference === reference);
-    const isMore = () => !this.failure() && this.page() * this.pageSize() < this.total();
-    while (reference && params === this.params() && !isHere() && isMore()) await this.show(this.page() + 1);
+    const isListed = () => [...(this.rows() ?? [])].some((payout) => payout.reference === reference);
+    const hasMorePages = () => !this.failure() && this.page() * this.pageSize() < this.total();
+    while (reference && params === this.params() && !isListed() && hasMorePages()) await this.show(this.page() + 1);
   }
 
   /** Applies the filters, starting from page 1. */
@@ -81,6 +81,6 @@ export class PayoutQueue extends RowsPage<PaymentApproval> {
 
   /** Keeps the status, which is the list that the operator is in. */
   clear(): void {
-    this.narrow({ ...start, filter: this.params().filter });
+    this.narrow({ ...defaultParams, filter: this.params().filter });
   }
 }

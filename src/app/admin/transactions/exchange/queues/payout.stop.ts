@@ -16,26 +16,29 @@ import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { GONE } from '@app/domain/recipients/recipient.changes';
 import { isPayout, requestObstacle } from '@app/domain/wallets/request.rules';
 import { earlierPayoutWarning } from '../../../orders/paid.before';
-import { type OrderBehind, orderBehind } from '../../../payments/order.behind';
+import { type PayoutOrder, payoutOrderReader } from '../../../payments/order.behind';
 
-const MOVED = 'The recipient’s account has changed since this payout was queued.';
-const UNKNOWN = 'We can’t tell yet where the money for this payout is.';
+const ACCOUNT_CHANGED = 'The recipient’s account has changed since this payout was queued.';
+const UNKNOWN_STATE = 'We can’t tell yet where the money for this payout is.';
 
 /** The current state of the order or request that a payout is made for. */
-interface Subject {
+interface UnderlyingRecord {
   isDisputed: boolean;
   /** Why it can't be paid out. */
   obstacle?: string;
   /** What the operator should check first if it was paid out before. */
-  caution?: string;
+  warning?: string;
   /** The client's reference for the recipient; `undefined` if it was not read. */
   paymentReference?: string;
 }
 
 /** Why a payout can't leave its queue, as far as that is known; `undefined` once it has left. */
-export function stopIn(payout: PaymentApproval, { obstacle, ...money }: Passage & Partial<Subject> = {}) {
+export function queueObstacleOf(
+  payout: PaymentApproval,
+  { obstacle, ...money }: Passage & Partial<UnderlyingRecord> = {},
+) {
   if (!isOnItsWay(payout)) return undefined;
-  if (payout.status !== 'pending' && !isApproved(payout)) return UNKNOWN;
+  if (payout.status !== 'pending' && !isApproved(payout)) return UNKNOWN_STATE;
   return obstacle ?? paymentObstacle('fromQueue', { company: payout.userRecord?.company, ...money });
 }
 
@@ -45,59 +48,66 @@ export class QueuedPayouts {
   private readonly admin = inject(AdminService);
   private readonly appData = inject(AppDataService);
   private readonly orders = inject(OrderService);
-  private readonly orderBehind = orderBehind();
+  private readonly readPayoutOrder = payoutOrderReader();
 
   /**
    * Requests are only read with the permission to do so: otherwise, the back end's refusal would look like a refusal of
    * the operator's action.
    */
-  async subjectOf({ reference }: PaymentApproval): Promise<Subject | undefined> {
-    const seesRequests = this.appData.checkIfPermissionExist(CorePermission.readRequests);
+  async readUnderlyingRecord({ reference }: PaymentApproval): Promise<UnderlyingRecord | undefined> {
+    const canReadRequests = this.appData.checkIfPermissionExist(CorePermission.readRequests);
     const request =
-      seesRequests &&
+      canReadRequests &&
       (await findRow(
         (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
-        (one) => one.reference === reference && isPayout(one),
+        (row) => row.reference === reference && isPayout(row),
       ));
     if (request)
       return {
         isDisputed: request.state === 'disputed',
         obstacle: requestObstacle(request, 'complete'),
-        caution: earlierPayoutWarning(moneyOfRequest(request)),
+        warning: earlierPayoutWarning(moneyOfRequest(request)),
         paymentReference: request.customPaymentReference ?? '',
       };
-    const order = await this.orderBehind(reference);
-    if (!order && !seesRequests) return undefined;
+    const order = await this.readPayoutOrder(reference);
+    if (!order && !canReadRequests) return undefined;
     const isDisputed = order?.transactionState === 'outward_remittance_disputed';
     return {
       isDisputed,
       obstacle: order && orderObstacle(order, 'pay out'),
-      caution: await this.cautionOf(order),
+      warning: await this.readPayoutWarning(order),
       // For some orders, only the state was read.
       paymentReference: order?.id ? (order.customPaymentReference ?? '') : undefined,
     };
   }
 
   /** Operators who may not read orders get no warning about earlier payouts. */
-  private async cautionOf(order?: OrderBehind): Promise<string> {
+  private async readPayoutWarning(order?: PayoutOrder): Promise<string> {
     if (!order?.id) return '';
     const movements = await firstValueFrom(this.orders.getTransactions(order.id)).catch(() => undefined);
     return earlierPayoutWarning(moneyOfOrder(order as Order, movements?.transactions));
   }
 
   /** Checks the order or request behind a payout, and the account that it goes to. */
-  async judge(payout: PaymentApproval): Promise<Pick<Subject, 'caution'> & { stop?: string }> {
+  async check(payout: PaymentApproval): Promise<Pick<UnderlyingRecord, 'warning'> & { queueObstacle?: string }> {
     const { account } = payout;
-    const [subject, recipient] = await Promise.all([
-      this.subjectOf(payout),
+    const [underlyingRecord, recipient] = await Promise.all([
+      this.readUnderlyingRecord(payout),
       account?.id && firstValueFrom(this.admin.getAccountDetails(account.id)).catch(nothingIfMissing),
     ]);
-    const caution = subject?.caution;
-    if (recipient === null) return { stop: GONE };
-    if (!account || !recipient) return { stop: stopIn(payout, subject), caution };
-    const now = recipient.account;
-    const isMoved = (['accountNumber', 'nationalId'] as const).some((one) => account[one] && account[one] !== now[one]);
-    return { stop: stopIn(payout, { ...subject, recipient: now }) ?? (isMoved ? MOVED : undefined), caution };
+    const warning = underlyingRecord?.warning;
+    if (recipient === null) return { queueObstacle: GONE };
+    if (!account || !recipient) return { queueObstacle: queueObstacleOf(payout, underlyingRecord), warning };
+    const currentAccount = recipient.account;
+    const hasAccountChanged = (['accountNumber', 'nationalId'] as const).some(
+      (field) => account[field] && account[field] !== currentAccount[field],
+    );
+    return {
+      queueObstacle:
+        queueObstacleOf(payout, { ...underlyingRecord, recipient: currentAccount }) ??
+        (hasAccountChanged ? ACCOUNT_CHANGED : undefined),
+      warning,
+    };
   }
 }
 
@@ -110,13 +120,13 @@ function nothingIfMissing(failure: unknown): null {
  * What is behind the payout on screen, once loaded and while it is queued. If that fails to load, it stops nothing here:
  * the back end checks the payout again when the operator acts.
  */
-export function payoutSubject(payout: () => PaymentApproval) {
-  const queued = inject(QueuedPayouts);
-  const waiting = computed(() => (isOnItsWay(payout()) ? payout().reference : undefined));
-  const subject = resource({ params: waiting, loader: () => queued.subjectOf(payout()) });
-  const known = computed(() => (subject.hasValue() ? subject.value() : undefined));
+export function underlyingRecordOf(payout: () => PaymentApproval) {
+  const queuedPayouts = inject(QueuedPayouts);
+  const queuedReference = computed(() => (isOnItsWay(payout()) ? payout().reference : undefined));
+  const record = resource({ params: queuedReference, loader: () => queuedPayouts.readUnderlyingRecord(payout()) });
+  const value = computed(() => (record.hasValue() ? record.value() : undefined));
   const isReferenceUnread = computed(
-    () => ['resolved', 'error'].includes(subject.status()) && known()?.paymentReference === undefined,
+    () => ['resolved', 'error'].includes(record.status()) && value()?.paymentReference === undefined,
   );
-  return { known, isReferenceUnread, loading: subject.isLoading };
+  return { value, isReferenceUnread, loading: record.isLoading };
 }
