@@ -194,7 +194,7 @@ test('a payment whose response is lost is made only once, and the client is told
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
   await page.getByLabel('Digit 1').pressSequentially('999999');
   await expect(page.getByText('This code is not right.')).toBeVisible();
-  world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/profile/payments', loseResponse: true, times: 1 });
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(panel.getByText('Your payment was sent to Tallow & Finch Studio')).toBeVisible();
   await expect.poll(() => wallet.balance).toBe('61229.85');

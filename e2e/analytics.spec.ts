@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 
-import { owners } from '../sandbox/world/statistics';
+import { accountOwners } from '../sandbox/world/statistics';
 import { expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
@@ -33,7 +33,9 @@ test('a report contains the wallets’ current balances', async ({ page, world }
   const [headers, ...rows] = (await readFile(await (await download).path(), 'utf8')).split('\r\n');
   expect(headers).toBe('Email,Company,Country,GBP - Balance,GBP - Locked Balance');
 
-  const { companyId, company } = owners(world).find(({ company }) => company?.companyName === 'Northgate Trading')!;
+  const { companyId, company } = accountOwners(world).find(
+    ({ company }) => company?.companyName === 'Northgate Trading',
+  )!;
   const poundWallets = world.money.wallets.filter(
     (wallet) => wallet.companyId === companyId && wallet.currency.currencyName === 'GBP',
   );

@@ -32,7 +32,7 @@ test('a payment that one member requests is made once, after another member appr
   await payment.getByRole('button', { name: 'Send to bank account' }).click();
   // The response is lost, so the request is found in the queue.
   const approvalCount = world.approvals.length;
-  world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/profile/payments', loseResponse: true, times: 1 });
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(payment.getByText('Your payment is waiting for approval')).toBeVisible();
   await expect.poll(() => [world.approvals.length, wallet.balance]).toEqual([approvalCount + 1, '62480.35']);
@@ -51,7 +51,7 @@ test('a payment that one member requests is made once, after another member appr
   await panel.getByRole('button', { name: 'Approve 1,250.50 GBP' }).click();
   await approver.getByLabel('Digit 1').pressSequentially('999999');
   await expect(approver.getByText('This code is not right.')).toBeVisible();
-  world.faults.push({ method: 'PATCH', path: '/client-requests/', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'PATCH', path: '/client-requests/', loseResponse: true, times: 1 });
   await approver.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(approver.getByText('Request approved')).toBeVisible();
   await expect(approver.getByRole('row', { name: /1,250\.50/ })).toContainText('Approved');
@@ -209,7 +209,7 @@ test('an order paid from a balance waits for a colleague’s approval, and doesn
   await page.getByText('From my Lumra balance').click();
   await expect(page.getByText('Main account, 59,480.35 GBP')).toBeVisible();
   // The response is lost, so the request is found in the queue.
-  world.faults.push({ method: 'POST', path: '/transactions', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/transactions', loseResponse: true, times: 1 });
   await page.getByRole('button', { name: 'Pay 6,400.00 GBP' }).click();
   await expect(page.getByText('Your payment is waiting for approval')).toBeVisible();
   await expectAccessible(page);

@@ -1,7 +1,7 @@
-import { supporters } from '../sandbox/world/cases';
+import { caseOperators } from '../sandbox/world/cases';
 import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
-const [, rana] = supporters;
+const [, rana] = caseOperators;
 
 test('a client raises a case with a file, reads the answer, and reopens a case that was closed too early', async ({
   page,
@@ -82,7 +82,7 @@ test('a message whose response is lost is sent only once, and a draft stays with
 
   await openCase(/Payout has not arrived/);
   await expect(message).toHaveText('The invoice is attached.');
-  world.faults.push({ method: 'POST', path: '/conversation', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/conversation', loseResponse: true, times: 1 });
   await page.getByRole('button', { name: 'Send message' }).click();
   await expect(page.getByRole('log')).toContainText('The invoice is attached.');
   await expect(message).toHaveText('');
@@ -106,7 +106,7 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await page.getByRole('button', { name: 'Add macro' }).click();
   await page.getByLabel('Title').fill('Holidays');
   await page.getByLabel('Text', { exact: true }).fill('We are back on Monday.');
-  world.faults.push({ method: 'POST', path: '/macros', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/macros', loseResponse: true, times: 1 });
   await page.getByRole('dialog').getByRole('button', { name: 'Add macro' }).click();
   await expect(page.getByText('New Macro added')).toBeVisible();
   await page.getByText('Holidays').click();

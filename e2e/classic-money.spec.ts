@@ -126,7 +126,7 @@ test('a withdrawal is paid once, despite a refused code and a lost response', as
   await codeDialog.getByLabel('Digit 1').pressSequentially('999999');
   await expect(codeDialog.getByText('This code is not right.')).toBeVisible();
   await expect.poll(() => world.money.wallets[0].balance).toBe('62480.35');
-  world.faults.push({ method: 'POST', path: '/refund', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/refund', loseResponse: true, times: 1 });
   await codeDialog.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText('Fund withdraw request raised successfully')).toBeVisible();
   await expect(panel).toBeHidden();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { lockedIn } from '../sandbox/world/locks';
+import { lockedCents } from '../sandbox/world/locks';
 import { confirm, expect, expectAccessible, inDays, signIn, test } from './test';
 
 const HALDEN_ID = 640;
@@ -155,7 +155,7 @@ test('an individual is rejected, even if the response to the change of profile t
   await openReview(page);
   await page.getByRole('combobox', { name: 'Profile type' }).click();
   await page.getByRole('option', { name: 'Individual' }).click();
-  world.faults.push({ method: 'PATCH', path: `/companies/${HALDEN_ID}/details`, loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'PATCH', path: `/companies/${HALDEN_ID}/details`, loseResponse: true, times: 1 });
   await page.getByRole('dialog', { name: 'Reject client' }).getByRole('button', { name: 'Reject client' }).click();
   await expect(page.getByText('Access revoked successfully.')).toBeVisible();
   expect(world.onboarding.get(HALDEN_ID)).toMatchObject({ status: 'REJECTED', company: { isIndividualProfile: true } });
@@ -418,7 +418,7 @@ test('a wallet frozen by an operator is locked for the client until it’s relea
   await expect(page.getByText('Frozen successfully')).toBeVisible();
   const walletId = Number(world.adminActions[0].entityReference);
   const wallet = world.money.wallets.find(({ id }) => id === walletId)!;
-  await expect.poll(() => lockedIn(world, walletId)).toBe(Math.round(Number(wallet.balance) * 100));
+  await expect.poll(() => lockedCents(world, walletId)).toBe(Math.round(Number(wallet.balance) * 100));
   await expect(page.getByText('Frozen: Court order')).toBeVisible();
   await page.getByRole('button', { name: 'More actions' }).click();
   await expect(page.getByRole('menuitem', { name: 'Unfreeze wallet' })).toBeVisible();
@@ -429,7 +429,7 @@ test('a wallet frozen by an operator is locked for the client until it’s relea
   await freezePanel.getByLabel('Reason').fill('Tax office');
   await freezePanel.getByRole('button', { name: 'Freeze', exact: true }).click();
   await expect(page.getByText('Frozen up to 500.00 GBP: Tax office')).toBeVisible();
-  expect(lockedIn(world, walletId)).toBe(Math.round(Number(wallet.balance) * 100));
+  expect(lockedCents(world, walletId)).toBe(Math.round(Number(wallet.balance) * 100));
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'mara@northgate.example');
@@ -443,7 +443,7 @@ test('a wallet frozen by an operator is locked for the client until it’s relea
   await page.getByRole('menuitem', { name: 'Unfreeze wallet' }).click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Unfreeze', exact: true }).click();
   await expect(page.getByText('Unfrozen successfully')).toBeVisible();
-  await expect.poll(() => lockedIn(world, walletId)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
+  await expect.poll(() => lockedCents(world, walletId)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
 });
 
 test('an operator is asked before leaving half-typed text about a client, whichever way they leave', async ({
@@ -497,7 +497,7 @@ test('a message appears in the list behind it once it’s sent, even if the resp
   await messagePanel.getByRole('textbox', { name: 'Subject' }).fill('Your lease');
   await messagePanel.getByRole('textbox', { name: 'Message' }).fill('Please send the second page.');
   await messagePanel.getByRole('button', { name: 'Send message' }).click();
-  world.faults.push({ method: 'POST', path: '/messages', answerNothing: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/messages', respondWithNull: true, times: 1 });
   await page.getByRole('button', { name: 'Send this message' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('table', { name: 'Messages' })).toContainText('Your lease');

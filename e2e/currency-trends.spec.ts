@@ -33,7 +33,7 @@ test('a favourite pair survives a reload, and an alert is created, changed and d
   await newAlert.getByLabel('High rate').fill('11.25');
   await newAlert.getByLabel('How often').click();
   await page.getByRole('option', { name: 'Every 3 months' }).click();
-  world.faults.push({ method: 'POST', path: '/currency-alert', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/currency-alert', loseResponse: true, times: 1 });
   await newAlert.getByRole('button', { name: 'Create alert' }).click();
   await expect(page.getByText('Alert added.')).toBeVisible();
   await expect.poll(() => world.currencyAlerts).toHaveLength(4);

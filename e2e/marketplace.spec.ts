@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { lockedIn } from '../sandbox/world/locks';
+import { lockedCents } from '../sandbox/world/locks';
 import type { World } from '../sandbox/world';
 import { market } from '../sandbox/world/marketplace';
 import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
@@ -39,7 +39,7 @@ function fundsOf(world: World, companyId: number, code: string) {
   const wallet = world.money.wallets.find(
     (candidate) => candidate.companyId === companyId && candidate.currency.currencyName === code && candidate.isDefault,
   )!;
-  return { balance: Number(wallet.balance), locked: lockedIn(world, wallet.id) / 100 };
+  return { balance: Number(wallet.balance), locked: lockedCents(world, wallet.id) / 100 };
 }
 
 test('two businesses agree on a rate, and both are paid to the penny', async ({ page, world, browser, baseURL }) => {
@@ -96,7 +96,7 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   await irisPage.getByRole('row', { name: /11,900\.00/ }).click();
   const bid = irisPage.getByRole('dialog', { name: 'Your bid' });
   await bid.getByRole('button', { name: 'Accept bid' }).click();
-  world.faults.push({ method: 'POST', path: '/offers/accept', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/offers/accept', loseResponse: true, times: 1 });
   await irisPage.getByRole('button', { name: 'Confirm' }).dblclick();
   await expect(irisPage.getByText('Bid accepted', { exact: true })).toBeVisible();
   await expect(bid.getByText('Accepted', { exact: true })).toBeVisible();

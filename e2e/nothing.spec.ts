@@ -25,7 +25,7 @@ for (const [email, pages] of Object.entries(pagesByUser))
     for (const [path, buttonLabel, expectedText] of pages) {
       // The page has to load before its button can be clicked.
       world.faults.length = 0;
-      const emptyResponses = { method: 'GET', path: /^(?!.*\/api\/profile$).*-?api\//, answerNothing: true };
+      const emptyResponses = { method: 'GET', path: /^(?!.*\/api\/profile$).*-?api\//, respondWithNull: true };
       if (!buttonLabel) world.faults.push(emptyResponses);
       await page.goto(path);
       const button = page.locator('button, [role=tab], label').filter({ hasText: buttonLabel, visible: true }).first();

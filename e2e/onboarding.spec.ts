@@ -1,7 +1,7 @@
 import { type Page, devices } from '@playwright/test';
 
 import { EOnboardingStatusV4, EShareholderKYCStatus } from '../src/app/domain/onboarding/onboarding.record';
-import { judge } from '../sandbox/world/onboarding';
+import { updateProgress } from '../sandbox/world/onboarding';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test } from './test';
 
@@ -168,7 +168,7 @@ test('a client who lacks a document after submitting everything is told which on
 }) => {
   const record = world.onboarding.get(640)!;
   record.companyDocuments!.pop();
-  judge(record);
+  updateProgress(record);
   await signIn(page, 'karin@haldenmarine.example');
   await expectHeading(page, 'We need more from Halden Marine Supplies');
   await expect(page.getByText('Still missing: Business documents.')).toBeVisible();
@@ -307,7 +307,7 @@ test('a failed upload can be retried or replaced, and a running one shows its pr
   await expect(panel.getByText('large.pdf')).toHaveCount(0);
 
   // The file is recorded, but the response is lost: it must not appear twice.
-  world.faults.push({ method: 'POST', path: /companies\/\d+$/, loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: /companies\/\d+$/, loseResponse: true, times: 1 });
   await fileInput.setInputFiles(pdfFile('certificate.pdf'));
   await expect(savedDocument).toHaveCount(1);
   await expect

@@ -194,7 +194,7 @@ test('a payout whose response is lost is found, and not sent again', async ({ pa
   await openOrder(page, 'EN-73290');
   await chooseOption(page, 'Sent from', 'CLR');
   await page.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
-  world.faults.push({ method: 'POST', path: '/admin/payment-approval', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/admin/payment-approval', loseResponse: true, times: 1 });
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* awaits approval/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeHidden();

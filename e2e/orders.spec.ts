@@ -152,7 +152,7 @@ test('the menu opens an empty form, and an order is changed only after a questio
   await page.goBack();
   await goBackToForm();
   await page.getByRole('button', { name: 'Save order' }).click();
-  world.faults.push({ method: 'PUT', path: /orders\/\d+$/, answerNothing: true, times: 1 });
+  world.faults.push({ method: 'PUT', path: /orders\/\d+$/, respondWithNull: true, times: 1 });
   await question.getByRole('button', { name: 'Save order' }).click();
   await page.getByRole('button', { name: 'Cancel order' }).click();
   await page.getByRole('dialog').getByRole('textbox').fill('cancel this order');

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
 import type { World } from '../sandbox/world';
-import { CODE, rights } from '../sandbox/world/people';
+import { CODE, permissionEntries } from '../sandbox/world/people';
 import { expect, expectAccessible, inDays, sendToOakline, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
@@ -124,7 +124,7 @@ test('users who can post a trade can take it back, even without access to the ma
 
 test('users who may only bid on trades are not offered to post one', async ({ page, world }) => {
   const { record } = world.people.find((person) => person.record.profile?.email === mara)!;
-  record.permissions = rights('write', 'Bidder', ['Marketplace', 'At Lumra Rate']);
+  record.permissions = permissionEntries('write', 'Bidder', ['Marketplace', 'At Lumra Rate']);
   await signIn(page, mara);
   await useNewInterface(page);
   await page.goto('/platform/marketplace/my-trades');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { available } from '../sandbox/world/ledger';
+import { availableCents } from '../sandbox/world/ledger';
 import { payFromAccount } from './pay.from.account';
 import { confirm, enterCode, expect, expectAccessible, signIn, test } from './test';
 
@@ -43,7 +43,7 @@ test('a manual transfer to a client’s account is sent only once, despite a dou
   await page.keyboard.type('3192');
   expect((await transferRequest).postDataJSON().receiver).toMatchObject({ accountNumber: iban });
   await expect(page.getByText('Transfer Initiated')).toBeVisible();
-  await expect.poll(() => operatingAccount.moved).toHaveLength(1);
+  await expect.poll(() => operatingAccount.transactions).toHaveLength(1);
   await expect.poll(() => [operatingAccount.balance, wallet.balance]).toEqual([469_810.55, '74980.35']);
   await page.getByRole('button', { name: 'Show balance of Operating GBP' }).click();
   await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
@@ -102,7 +102,7 @@ test('clients’ accounts are loaded once a transfer is to go to one, and can be
   );
   await confirm(page, 'make this transfer');
   await expect(page.getByText('Transfer Initiated')).toBeVisible();
-  await expect.poll(() => operatingAccount.moved).toHaveLength(1);
+  await expect.poll(() => operatingAccount.transactions).toHaveLength(1);
 });
 
 /** Clicks a button of an open withdrawal, and confirms the question that follows. */
@@ -227,7 +227,7 @@ test('a client’s payment from a bank account appears at the desk, and leaves t
   await signIn(page, 'mara@northgate.example');
   await payFromAccount(page, '1,234.50');
   await expect(page.getByText("Transfer request submitted. It's under processing.")).toBeVisible();
-  await expect.poll(() => [wallet.balance, available(world, wallet)]).toEqual(['62480.35', 5_824_585]);
+  await expect.poll(() => [wallet.balance, availableCents(world, wallet)]).toEqual(['62480.35', 5_824_585]);
 
   const operatorPage = await (await browser.newContext({ baseURL })).newPage();
   await signIn(operatorPage, idris);
@@ -237,7 +237,7 @@ test('a client’s payment from a bank account appears at the desk, and leaves t
   await operatorPage.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
   await confirm(operatorPage, 'Transfer funds');
   await expect(operatorPage.getByText('Transfer request added in queue')).toBeVisible();
-  await expect.poll(() => [wallet.balance, available(world, wallet)]).toEqual(['61245.85', 5_824_585]);
+  await expect.poll(() => [wallet.balance, availableCents(world, wallet)]).toEqual(['61245.85', 5_824_585]);
 });
 
 test('a month of an account can be saved as a statement, at once or when the bank has prepared it', async ({
@@ -301,7 +301,7 @@ test('a payment whose notice never arrived is entered by hand, and found again i
   await continueButton.click();
   await fill(partyFields('Harbour Print Ltd', '55779911'));
   await page.getByRole('button', { name: 'Review' }).click();
-  world.faults.push({ method: 'POST', path: 'manual-webhooks', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: 'manual-webhooks', loseResponse: true, times: 1 });
   await confirm(page, 'Fire this webhook');
   await expect(page.getByText(/Webhook fired successfully/)).toBeVisible();
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(balanceBefore + 750.25, 2);

@@ -207,7 +207,7 @@ test('if a link is cancelled or paid while the card page is open, no card is cha
 test('a charge whose response is lost is found, and not made again', async ({ page, world }) => {
   const link = world.paymentLinks.find(({ id }) => id === 't4wn9z1b')!;
   const balanceBefore = Number(link.wallet.balance);
-  world.faults.push({ method: 'POST', path: '/files/card-payment', loseAnswer: true });
+  world.faults.push({ method: 'POST', path: '/files/card-payment', loseResponse: true });
   await page.goto(`/pay/${link.id}`);
   await goToCardPage(page);
   await payByCard(page);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { completePayout } from '../sandbox/world/payment-approvals';
-import { rights } from '../sandbox/world/people';
+import { permissionEntries } from '../sandbox/world/people';
 import type { PaidOrder } from '../sandbox/world/transfers';
 import { expect, expectAccessible, signIn, test } from './test';
 
@@ -247,9 +247,11 @@ test('an operator who may only approve payouts runs into no refusal, and is told
   page,
   world,
 }) => {
-  world.people.find(({ record }) => record.profile?.email === ines)!.record.permissions = rights('write', 'Approver', [
-    'Manual Payments',
-  ]);
+  world.people.find(({ record }) => record.profile?.email === ines)!.record.permissions = permissionEntries(
+    'write',
+    'Approver',
+    ['Manual Payments'],
+  );
   Object.assign(
     world.money.orders.find(({ reference }) => reference === 'EN-73308')!,
     { transactionState: 'refunded' },

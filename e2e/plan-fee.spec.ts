@@ -77,7 +77,7 @@ test('a payout takes its fee from the wallet, and a refund returns only the amou
 
   const [payout] = world.money.requests;
   refundPayout(world, payout.reference, 1250.5, payout.currencyId);
-  expect([walletOf(world).balance, refundOfRequest(payout)?.left]).toEqual(['48120.13', '']);
+  expect([walletOf(world).balance, refundOfRequest(payout)?.remaining]).toEqual(['48120.13', '']);
 });
 
 function placeOrder({ money }: World) {

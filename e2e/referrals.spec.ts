@@ -14,7 +14,7 @@ test('a client invites a business, and finds it among the referrals', async ({ p
   await expect(page.getByText('already registered on LumraFX')).toBeVisible();
 
   // Only the response is lost: the invitation is neither refused nor sent twice.
-  world.faults.push({ method: 'POST', path: '/profile/referrals', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/profile/referrals', loseResponse: true, times: 1 });
   await panel.getByLabel('Email address').fill('tea@arden.example');
   await panel.getByRole('button', { name: 'Send invitations' }).click();
   await expect(page.getByText('Successfully sent the invites')).toBeVisible();

@@ -2,8 +2,8 @@ import { fieldsOf } from '../sandbox/routes/fields';
 import { openSession } from '../sandbox/routes/session';
 import { createSandbox } from '../sandbox/server';
 import { type World, createWorld } from '../sandbox/world';
-import { CODE, rights } from '../sandbox/world/people';
-import { codedRequests } from '../src/app/core/requests/coded.requests';
+import { CODE, permissionEntries } from '../sandbox/world/people';
+import { requestsWithCode } from '../src/app/core/requests/coded.requests';
 import { recipientIdOf } from '../src/app/domain/orders/order';
 import { expect, signIn, test } from './test';
 
@@ -68,7 +68,7 @@ test('what operators confirm with a code in the page also needs one in the back 
   const Authorization = `Bearer ${openSession(world, idris).token}`;
   const statusOf = async (method: string, path: string, body = {}, code = '') =>
     (await app.request(path, { method, headers: { Authorization, 'X-MFA': code }, body: JSON.stringify(body) })).status;
-  const routesWithCode = Object.entries(codedRequests).flatMap(([method, paths]) =>
+  const routesWithCode = Object.entries(requestsWithCode).flatMap(([method, paths]) =>
     paths.map((path) => `${method} ${path}`),
   );
   const statuses = new Map<string, number[]>();
@@ -234,7 +234,7 @@ test('a read-only member can follow the company’s onboarding, and is offered n
   const order = world.money.orders.find(({ status, companyId }) => status === 'recipient_added' && companyId === 501)!;
   Object.assign(order, { status: 'order_placed', transactionState: 'order_placed' });
   const { record } = world.people.find((person) => person.record.profile?.email === 'jonas@northgate.example')!;
-  record.permissions!.push(...rights('read', 'CLIENT_READER', ['At Lumra Rate']));
+  record.permissions!.push(...permissionEntries('read', 'CLIENT_READER', ['At Lumra Rate']));
   await signIn(page, 'jonas@northgate.example');
   await page.goto('/platform/onboarding');
   await expect(page.getByRole('heading', { name: 'Application for Northgate Trading' })).toBeVisible();
@@ -250,7 +250,7 @@ test('a read-only member can follow the company’s onboarding, and is offered n
 test('an operator finds only the pages and controls that their permissions allow', async ({ page, world }) => {
   const { record } = world.people.find((person) => person.record.profile?.email === 'tomas@lumra.example')!;
   const names = ['Exchange Now', 'Manual Webhooks', 'Reconciliation'];
-  record.permissions = rights('read', 'Account Manager', names);
+  record.permissions = permissionEntries('read', 'Account Manager', names);
   await signIn(page, 'tomas@lumra.example');
   for (const path of [
     'onboarding/profile',
@@ -262,7 +262,7 @@ test('an operator finds only the pages and controls that their permissions allow
     await expect(page).toHaveURL('/admin/dashboard');
   }
 
-  record.permissions = rights('write', 'Account Manager', ['Clients', 'User Details']);
+  record.permissions = permissionEntries('write', 'Account Manager', ['Clients', 'User Details']);
   await page.goto('/admin/users/business/C-48231');
   await page.getByRole('button', { name: 'More', exact: true }).click();
   await expect(page.getByRole('menuitem', { name: 'Set a password' })).toBeVisible();
@@ -271,7 +271,7 @@ test('an operator finds only the pages and controls that their permissions allow
 
 test('a member who can pay but not exchange is offered no exchange that would end halfway', async ({ page, world }) => {
   const { record } = world.people.find((person) => person.record.profile?.email === 'mara@northgate.example')!;
-  record.permissions = rights('write', 'Payer', ['Ewallets', 'Bank Accounts', 'Make Payment To Account']);
+  record.permissions = permissionEntries('write', 'Payer', ['Ewallets', 'Bank Accounts', 'Make Payment To Account']);
   await signIn(page, 'mara@northgate.example');
   for (const [path, menuEntry] of [
     ['/platform/e-wallets', 'Pay from a wallet'],

@@ -1,9 +1,9 @@
 import type { APIRequestContext } from '@playwright/test';
 
 import type { World } from '../sandbox/world';
-import { available } from '../sandbox/world/ledger';
+import { availableCents } from '../sandbox/world/ledger';
 import { CODE, PASSWORD } from '../sandbox/world/people';
-import { books, drift } from './books';
+import { books, discrepancies } from './books';
 import { expect, test } from './test';
 
 /** Returns a function that sends requests to the back end as a user, without any page. */
@@ -319,7 +319,7 @@ test('the back end refuses requests without permission, for another company’s 
 
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
   // The transfer waits for an operator, and its amount can't be spent on anything else in the meantime.
-  expect(available(world, world.money.wallets[0])).toBe(5_900_000);
+  expect(availableCents(world, world.money.wallets[0])).toBe(5_900_000);
 });
 
 test('an order can’t change while its payment waits for approval, and the payment has to match the order', async ({
@@ -461,7 +461,7 @@ for (const [name, requests] of Object.entries(operatorActions))
     // A repeated request must not count twice.
     for (const operation of requests(world).flatMap((operation) => [operation, operation])) {
       if ((await idris(...operation)) < 300) acceptedCount++;
-      expect(drift(before, world), JSON.stringify(operation)).toEqual({});
+      expect(discrepancies(before, world), JSON.stringify(operation)).toEqual({});
     }
     expect(acceptedCount).toBeGreaterThan(0);
   });

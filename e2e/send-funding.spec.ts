@@ -22,7 +22,7 @@ test('an order is paid by bank transfer, and a refusal keeps what was typed', as
   await expect(page.getByText('This bank is not known.')).toBeVisible();
   await expect(panel.getByLabel('Account holder')).toHaveValue('Northgate Trading');
 
-  world.faults.push({ method: 'POST', path, loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path, loseResponse: true, times: 1 });
   await panel.getByRole('button', { name: 'I have sent the money' }).dblclick();
   await expect(panel.getByText('We will send a confirmation when your money has arrived.')).toBeVisible();
   await expect.poll(() => order.transactions).toHaveLength(1);

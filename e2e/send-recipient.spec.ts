@@ -20,7 +20,7 @@ test('an order is paid to a recipient once, even if the response is lost', async
   await code.getByLabel('Digit 1').pressSequentially('999999');
   await expect(code.getByText('This code is not right.')).toBeVisible();
   await expect.poll(() => wallet.balance).toBe('62480.35');
-  world.faults.push({ path: '/profile/payments/convertWalletPayout', loseAnswer: true, times: 1 });
+  world.faults.push({ path: '/profile/payments/convertWalletPayout', loseResponse: true, times: 1 });
   await code.getByLabel('Digit 1').pressSequentially(CODE);
 
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
@@ -122,7 +122,7 @@ test('a wallet pays a recipient once, even if the response is lost', async ({ pa
     .first()
     .click();
   await choosePurpose(page);
-  world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/profile/payments', loseResponse: true, times: 1 });
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();

@@ -13,7 +13,7 @@ test('money is converted between wallets once, even if the response is lost', as
   const receivedField = page.getByLabel('You get', { exact: true });
   await expect(receivedField).not.toHaveValue('');
   const amount = Number((await receivedField.inputValue()).replaceAll(',', ''));
-  world.faults.push({ method: 'POST', path: '/payments/convertWithinWallets', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/payments/convertWithinWallets', loseResponse: true, times: 1 });
   await page.getByRole('button', { name: 'Continue' }).dblclick();
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden();
   await expect.poll(() => balance(poundWallet.id)).toBe('61480.25');

@@ -179,10 +179,10 @@ test('a transfer that two operators are about to make is sent once, and again on
   await send(second);
   await expect(second.getByText(/^1,250\.50 GBP went to Harbour Print Ltd\. on .* press again/)).toBeVisible();
   await expect(second.getByRole('form', { name: 'Manual transfer' })).toContainText('481,060.05');
-  expect(account.moved).toHaveLength(1);
+  expect(account.transactions).toHaveLength(1);
   await send(second);
   await expect(second.getByText('Transfer Initiated')).toBeVisible();
-  expect(account.moved).toHaveLength(2);
+  expect(account.transactions).toHaveLength(2);
 });
 
 test('after one operator has refunded an order, others can’t reset its rates or pay it out', async ({

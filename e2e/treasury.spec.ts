@@ -214,7 +214,7 @@ test('a top-up is recorded once, even if the response is lost', async ({ page, w
   await expect(panel.getByText('24.00 EUR')).toBeVisible();
   await expectAccessible(page);
   const countBefore = world.liquidity.topUps.length;
-  world.faults.push({ method: 'POST', path: '/topUps/add', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/topUps/add', loseResponse: true, times: 1 });
   await panel.getByRole('button', { name: 'Add top-up' }).dblclick();
   await expect(panel).toBeHidden();
   await expect(page.getByRole('row', { name: /Aldgate FX.*10,000/ })).toBeVisible();

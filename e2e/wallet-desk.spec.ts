@@ -115,7 +115,7 @@ test('a top-up that an operator requests for a client is made once, even if the 
   await panel.getByLabel('Amount').fill('1234,5');
   await panel.getByRole('combobox', { name: /purpose/i }).click();
   await page.getByRole('option').first().click();
-  world.faults.push({ method: 'POST', path: '/wallet/add-funds', loseAnswer: true, times: 1 });
+  world.faults.push({ method: 'POST', path: '/wallet/add-funds', loseResponse: true, times: 1 });
   await panel.getByRole('button', { name: 'Add money' }).click();
   await expect(panel.getByRole('button', { name: 'Record the transfer' })).toBeVisible();
   await expect(panel.getByRole('heading', { name: "The client's account" })).toBeVisible();

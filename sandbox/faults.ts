@@ -20,14 +20,14 @@ export const simulateFaults = (world: World) =>
       await setTimeout(fault.hangUp);
     }
     await next();
-    if (fault.answerNothing && c.res.ok) {
+    if (fault.respondWithNull && c.res.ok) {
       c.res = undefined;
       c.res = c.json(null);
     }
-    if (!fault.loseAnswer && !fault.hangUp) return;
-    if (fault.loseAnswer === true) dropConnection(c.env);
+    if (!fault.loseResponse && !fault.hangUp) return;
+    if (fault.loseResponse === true) dropConnection(c.env);
     c.res = undefined;
-    c.res = fault.loseAnswer === 502 ? c.text('Bad gateway', 502) : RESPONSE_ALREADY_SENT;
+    c.res = fault.loseResponse === 502 ? c.text('Bad gateway', 502) : RESPONSE_ALREADY_SENT;
     return;
   });
 

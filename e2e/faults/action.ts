@@ -28,34 +28,34 @@ export interface Action {
    * Whether the user needs the response itself, such as a token or an address. If it's lost, the page says so, and the user can
    * try again.
    */
-  needsAnswer?: boolean;
+  needsResponse?: boolean;
   /** How the page reports success. */
-  told: RegExp | ((page: Page) => Locator);
+  message: RegExp | ((page: Page) => Locator);
   /** Something the user typed, which must still be there after a failure. */
   typed?: (page: Page) => Promise<unknown>;
   /** Makes a quote or link expire, and what the page says then. */
-  expiry?: { simulate: (world: World) => void; told: RegExp };
+  expiry?: { simulate: (world: World) => void; message: RegExp };
   /**
    * Makes a change as a colleague or the client in the meantime, and returns a function that checks whether it's still there. If
    * no such change can matter, a text says why.
    */
-  meanwhile: ((world: World) => () => boolean) | string;
+  concurrentChange: ((world: World) => () => boolean) | string;
   /**
    * What a colleague adds while this request is lost: a similar record, made from the request's body. By default, the colleague
-   * makes the `meanwhile` change. 'same' if that does the same as the action, which skips this fault.
+   * makes the `concurrentChange` change. 'same' if that does the same as the action, which skips this fault.
    */
-  rival?: ((body: any) => object) | 'same';
+  similarRecord?: ((body: any) => object) | 'same';
   /** What the page says instead of the server's message. */
-  refusal?: RegExp;
+  refusalMessage?: RegExp;
   /** The faults that don't apply to this action, each with the reason. */
-  spared?: Partial<Record<FaultName, string>>;
+  skippedFaults?: Partial<Record<FaultName, string>>;
 }
 
 /**
  * Wraps an action that operators confirm in a dialog with this question. The confirmation becomes the button, and each try opens
  * the question again.
  */
-export function asked(question: string, action: Action): Action {
+export function withConfirmation(question: string, action: Action): Action {
   const dialog = (page: Page) => page.getByRole('dialog', { name: question });
   const beforeEachClick = async (page: Page) => {
     if (await dialog(page).isVisible()) return;

@@ -25,16 +25,16 @@ for (const action of actions.filter(({ name }) => matches(name, FAULTS_ONLY)))
     let isReady = false;
     for (const name of faultNames.filter((faultName) => appliesTo(faultName, action))) {
       // If the button can't be reached, no fault can be tried.
-      if ('anew' in faults[name] || !isReady) await test.step(`ready for: ${name}`, () => run.startAgain());
+      if ('needsFreshPage' in faults[name] || !isReady) await test.step(`ready for: ${name}`, () => run.startAgain());
       isReady = true;
       try {
         await run.clearMessages();
-        await faults[name].befall(run);
+        await faults[name].simulate(run);
         run.expectBalanced();
       } catch (error) {
         await run.connect(true);
         const [problem] = stripVTControlCharacters(`${error}`).split('\n');
-        problems.push(`${name}: ${problem} (${[...run.said].join(' / ')})`);
+        problems.push(`${name}: ${problem} (${[...run.messages].join(' / ')})`);
         isReady = false;
       }
     }
@@ -43,5 +43,5 @@ for (const action of actions.filter(({ name }) => matches(name, FAULTS_ONLY)))
 
 function appliesTo(name: FaultName, action: Action): boolean {
   const fault = faults[name];
-  return !action.spared?.[name] && (!('concerns' in fault) || fault.concerns(action));
+  return !action.skippedFaults?.[name] && (!('appliesTo' in fault) || fault.appliesTo(action));
 }

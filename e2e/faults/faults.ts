@@ -6,141 +6,145 @@ const FORBIDDEN = 'You may not do this any more.';
 
 interface Fault {
   /** Whether the fault needs a fresh page. Otherwise it continues on the page that the previous fault left. */
-  anew?: boolean;
-  concerns?: (action: Run['action']) => boolean;
-  befall: (run: Run) => Promise<void>;
+  needsFreshPage?: boolean;
+  appliesTo?: (action: Run['action']) => boolean;
+  simulate: (run: Run) => Promise<void>;
 }
 
 /** What can go wrong while an action runs, in the order in which it's tried. */
 export const faults = {
   offline: {
-    anew: true,
-    async befall(run) {
+    needsFreshPage: true,
+    async simulate(run) {
       await run.connect(false);
-      await run.pressButton();
-      await expect.poll(() => run.said.size, 'the page shows a message').toBeGreaterThan(0);
+      await run.clickButton();
+      await expect.poll(() => run.messages.size, 'the page shows a message').toBeGreaterThan(0);
       await run.connect(true);
       await run.expectAsBefore();
     },
   },
   'never arrived': {
-    async befall(run) {
+    async simulate(run) {
       const [method, path] = run.action.request;
       let hasFailed = false;
       await run.page.route(path, (route) => {
         if (hasFailed || route.request().method() !== method) return route.continue();
         hasFailed = true;
         // Only later messages can be about the failure.
-        run.said.clear();
+        run.messages.clear();
         return route.abort();
       });
-      await run.press();
+      await run.submit();
       await expect.poll(() => hasFailed, 'the request is sent').toBe(true);
-      await expect.poll(() => run.said.size, 'the page shows a message').toBeGreaterThan(0);
+      await expect.poll(() => run.messages.size, 'the page shows a message').toBeGreaterThan(0);
       await run.page.unroute(path);
       await run.expectAsBefore();
     },
   },
   refused: {
-    async befall(run) {
+    async simulate(run) {
       run.inject({ status: 400, message: REFUSAL });
-      await run.press();
-      await run.expectSaid(REFUSAL);
+      await run.submit();
+      await run.expectMessage(REFUSAL);
       await run.expectAsBefore();
     },
   },
   'permission withdrawn': {
-    async befall(run) {
+    async simulate(run) {
       run.inject({ status: 403, message: FORBIDDEN, times: undefined });
-      await run.press();
-      await run.expectSaid(FORBIDDEN);
+      await run.submit();
+      await run.expectMessage(FORBIDDEN);
       run.world.faults.length = 0;
       if (run.action.as?.endsWith('@lumra.example')) await run.closeSessionCode();
       await run.expectAsBefore();
     },
   },
   'wrong code': {
-    concerns: ({ code }) => !!code,
-    async befall(run) {
-      await run.press('once', '999999');
-      await run.expectSaid('This code is not right.');
+    appliesTo: ({ code }) => !!code,
+    async simulate(run) {
+      await run.submit('once', '999999');
+      await run.expectMessage('This code is not right.');
       await run.expectAsBefore();
     },
   },
   'submitted repeatedly by keyboard': {
-    async befall(run) {
+    async simulate(run) {
       run.inject({ delay: 400 });
-      await run.press('keys');
+      await run.submit('keys');
       await run.expectDoneOnce();
     },
   },
   'never arrived, while a colleague made a change': {
-    anew: true,
-    concerns: ({ rival, meanwhile }) => rival !== 'same' && typeof (rival ?? meanwhile) === 'function',
-    async befall(run) {
+    needsFreshPage: true,
+    appliesTo: ({ similarRecord, concurrentChange }) =>
+      similarRecord !== 'same' && typeof (similarRecord ?? concurrentChange) === 'function',
+    async simulate(run) {
       const [method, path] = run.action.request;
-      const { rival, meanwhile } = run.action;
+      const { similarRecord, concurrentChange } = run.action;
       let isLost = false;
       await run.page.route(path, async (route) => {
         if (isLost || route.request().method() !== method) return route.continue();
         isLost = true;
-        if (typeof rival === 'function') await route.fetch({ postData: rival(route.request().postDataJSON()) });
-        else if (typeof meanwhile === 'function') meanwhile(run.world);
+        if (typeof similarRecord === 'function')
+          await route.fetch({ postData: similarRecord(route.request().postDataJSON()) });
+        else if (typeof concurrentChange === 'function') concurrentChange(run.world);
         run.startCounting();
-        run.said.clear();
+        run.messages.clear();
         return route.abort();
       });
-      await run.press();
+      await run.submit();
       await expect.poll(() => isLost, 'the request is sent').toBe(true);
       const hasOutcome = async () =>
-        (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
+        (await run.hasReportedSuccess()) ||
+        (run.messages.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
       await expect.poll(hasOutcome, 'the page reports the outcome').toBe(true);
       await run.page.waitForTimeout(300);
       await run.page.unroute(path);
-      expect(await run.hasTold(), 'the page doesn’t report success').toBe(false);
+      expect(await run.hasReportedSuccess(), 'the page doesn’t report success').toBe(false);
     },
   },
   'clicked twice': {
-    anew: true,
-    async befall(run) {
+    needsFreshPage: true,
+    async simulate(run) {
       run.inject({ delay: 400 });
-      await run.press('twice');
+      await run.submit('twice');
       await run.expectDoneOnce();
     },
   },
-  'response lost': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: true }) },
-  'response lost at the gateway': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: 502 }) },
-  'connection lost during the action': { anew: true, befall: (run) => loseAnswer(run, { hangUp: 1500 }) },
+  'response lost': { needsFreshPage: true, simulate: (run) => loseResponse(run, { loseResponse: true }) },
+  'response lost at the gateway': { needsFreshPage: true, simulate: (run) => loseResponse(run, { loseResponse: 502 }) },
+  'connection lost during the action': { needsFreshPage: true, simulate: (run) => loseResponse(run, { hangUp: 1500 }) },
   'answered with an empty response': {
-    anew: true,
-    async befall(run) {
-      if (run.action.needsAnswer) return loseAnswer(run, { answerNothing: true });
-      run.inject({ answerNothing: true });
-      await run.press();
+    needsFreshPage: true,
+    async simulate(run) {
+      if (run.action.needsResponse) return loseResponse(run, { respondWithNull: true });
+      run.inject({ respondWithNull: true });
+      await run.submit();
       await run.expectDoneOnce();
     },
   },
   'slow, with everything else clicked': {
-    anew: true,
-    async befall(run) {
+    needsFreshPage: true,
+    async simulate(run) {
       run.inject({ delay: 5000 });
-      await run.press();
+      await run.submit();
       await clickEverything(run, Date.now() + 3500);
       await run.page.keyboard.press('Escape');
       await run.expectDoneOnce();
     },
   },
   'page left in the middle': {
-    anew: true,
-    concerns: ({ as }) => !!as,
-    async befall(run) {
+    needsFreshPage: true,
+    appliesTo: ({ as }) => !!as,
+    async simulate(run) {
       run.inject({ delay: 1500 });
-      await run.press();
+      await run.submit();
       await run.page.waitForTimeout(250);
       await leavePage(run);
       const nextUrl = run.page.url();
-      await expect.poll(() => run.effect, 'the action is done').toBe(1);
-      const isSuccessShown = async () => [...run.said].some((text) => text.startsWith('Success!')) || run.hasTold();
+      await expect.poll(() => run.timesDone, 'the action is done').toBe(1);
+      const isSuccessShown = async () =>
+        [...run.messages].some((text) => text.startsWith('Success!')) || run.hasReportedSuccess();
       await expect.poll(isSuccessShown, 'the page reports success').toBe(true);
       await run.page.waitForTimeout(300);
       expect(await run.page.locator('br-notice').count(), 'there is only one notice').toBe(1);
@@ -148,76 +152,77 @@ export const faults = {
     },
   },
   'page left before the code is asked for': {
-    anew: true,
-    concerns: ({ code }) => code === 'after',
-    async befall(run) {
+    needsFreshPage: true,
+    appliesTo: ({ code }) => code === 'after',
+    async simulate(run) {
       run.world.faults.push({ method: 'POST', path: /profile\/resend-otp/, delay: 1000, times: 1 });
-      await run.pressButton();
+      await run.clickButton();
       await run.page.waitForTimeout(250);
       await leavePage(run);
-      await run.expectSaid(/^Warning!\s+You left .* nothing was done/);
+      await run.expectMessage(/^Warning!\s+You left .* nothing was done/);
       expect(await run.page.getByRole('dialog').count(), 'no dialog opens over the next page').toBe(0);
-      expect(run.effect, 'the action is not done').toBe(0);
+      expect(run.timesDone, 'the action is not done').toBe(0);
     },
   },
   'page reloaded in the middle': {
-    anew: true,
-    async befall(run) {
+    needsFreshPage: true,
+    async simulate(run) {
       run.inject({ delay: 700 });
-      await run.press();
+      await run.submit();
       await run.page.waitForTimeout(250);
       await run.page.reload();
       await expect.poll(() => run.hasContent(), 'the page has content').toBe(true);
       await run.page.waitForTimeout(1000);
-      expect(run.effect, 'the action is done at most once').toBeLessThanOrEqual(1);
+      expect(run.timesDone, 'the action is done at most once').toBeLessThanOrEqual(1);
     },
   },
   expired: {
-    anew: true,
-    concerns: ({ expiry }) => !!expiry,
-    async befall(run) {
+    needsFreshPage: true,
+    appliesTo: ({ expiry }) => !!expiry,
+    async simulate(run) {
       const { expiry, as } = run.action;
       expiry!.simulate(run.world);
       run.startCounting();
-      await run.press();
-      await run.expectSaid(expiry!.told);
+      await run.submit();
+      await run.expectMessage(expiry!.message);
       await run.expectAsBefore();
       if (!as) return;
-      await run.press();
-      await run.expectTold();
+      await run.submit();
+      await run.expectSuccess();
     },
   },
   'changed in the meantime': {
-    anew: true,
-    concerns: ({ meanwhile }) => typeof meanwhile === 'function',
-    async befall(run) {
-      const { meanwhile } = run.action;
-      if (typeof meanwhile !== 'function') return;
-      const isChangeKept = meanwhile(run.world);
+    needsFreshPage: true,
+    appliesTo: ({ concurrentChange }) => typeof concurrentChange === 'function',
+    async simulate(run) {
+      const { concurrentChange } = run.action;
+      if (typeof concurrentChange !== 'function') return;
+      const isChangeKept = concurrentChange(run.world);
       run.startCounting();
-      await run.press();
+      await run.submit();
       const changePattern =
         /someone updated this|has changed|has new terms|has been closed|has left the queue|has added to this case/;
       const changeNotice = run.page.getByText(changePattern);
-      const hasOutcome = async () => run.said.size > 0 || (await run.hasTold()) || (await changeNotice.count()) > 0;
+      const hasOutcome = async () =>
+        run.messages.size > 0 || (await run.hasReportedSuccess()) || (await changeNotice.count()) > 0;
       await expect.poll(hasOutcome, 'the page reports the outcome').toBe(true);
       await run.page.waitForTimeout(700);
       expect(isChangeKept(), 'the change made in the meantime is kept').toBe(true);
       // Either both changes are kept, or the page has shown the difference and done nothing.
-      if (run.effect) return run.expectTold();
-      await run.expectSaid(new RegExp(`${changePattern.source}|^Success!`));
+      if (run.timesDone) return run.expectSuccess();
+      await run.expectMessage(new RegExp(`${changePattern.source}|^Success!`));
     },
   },
   'session ended': {
-    anew: true,
-    concerns: ({ as }) => !!as,
-    async befall(run) {
+    needsFreshPage: true,
+    appliesTo: ({ as }) => !!as,
+    async simulate(run) {
       run.world.sessions.clear();
       run.startCounting();
       // Another request may have found out first that the session has ended.
-      await run.pressButton().catch(() => undefined);
+      await run.clickButton().catch(() => undefined);
       await expect(run.page, 'the user is led to the sign-in page').toHaveURL(/auth\/login/);
-      expect(run.effect, 'the action is not done').toBe(0);
+      expect(run.timesDone, 'the action is not done').toBe(0);
     },
   },
 } satisfies Record<string, Fault>;
@@ -225,19 +230,20 @@ export const faults = {
 export type FaultName = keyof typeof faults;
 
 /** Harmless actions may need a second click. For all others, the page itself finds out what happened. */
-async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promise<void> {
+async function loseResponse(run: Run, fault: Parameters<Run['inject']>[0]): Promise<void> {
   run.inject(fault);
-  await run.press();
-  await expect.poll(() => run.effect, 'the action is done').toBe(1);
+  await run.submit();
+  await expect.poll(() => run.timesDone, 'the action is done').toBe(1);
   if (run.action.repeatable) {
     // Clicks are ignored while the request is running.
-    await expect.poll(() => run.isAnswered, 'the request ends').toBe(true);
+    await expect.poll(() => run.hasRequestEnded, 'the request ends').toBe(true);
     const hasOutcome = async () =>
-      (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
+      (await run.hasReportedSuccess()) ||
+      (run.messages.size > 0 && !(await run.page.getByText('We’re checking whether').count()));
     await expect.poll(hasOutcome, 'the page reports the outcome').toBe(true);
     await run.page.waitForTimeout(300);
-    if (!(await run.hasTold())) await run.press();
-    return run.expectTold();
+    if (!(await run.hasReportedSuccess())) await run.submit();
+    return run.expectSuccess();
   }
   await run.expectDoneOnce();
 }

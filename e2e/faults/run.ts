@@ -3,7 +3,7 @@ import type { CDPSession, Page, Request } from '@playwright/test';
 import { openSession } from '../../sandbox/routes/session';
 import type { Fault, World } from '../../sandbox/world';
 import { CODE } from '../../sandbox/world/people';
-import { books, drift } from '../books';
+import { books, discrepancies } from '../books';
 import { expect } from '../test';
 import type { Action } from './action';
 
@@ -22,9 +22,9 @@ const shortLivedParts: readonly string[] = ['faults', 'sessions', 'sockets'] sat
 /** One action in one browser page. Keeps track of what was done and what the page said. */
 export class Run {
   /** What the page has said in notices, banners and alerts since the last fault began. */
-  readonly said = new Set<string>();
+  readonly messages = new Set<string>();
   /** Whether the action's request has ended since the last fault began, successfully or not. */
-  isAnswered = false;
+  hasRequestEnded = false;
   private devTools!: CDPSession;
   private acceptedRequests = 0;
   private countAtStart = 0;
@@ -46,7 +46,7 @@ export class Run {
   async open(): Promise<void> {
     const { page, action } = this;
     page.setDefaultTimeout(60_000);
-    await page.exposeFunction('reportMessage', (text: string) => void this.said.add(text));
+    await page.exposeFunction('reportMessage', (text: string) => void this.messages.add(text));
     await page.addInitScript(() => {
       // The address contains the token of a session that the test has opened.
       const token = new URLSearchParams(location.search).get('as');
@@ -74,7 +74,7 @@ export class Run {
     const adjustCount = (difference: number) => (request: Request) => {
       if (isActionRequest(request)) this.acceptedRequests += difference;
     };
-    const markEnded = (request: Request) => void (this.isAnswered ||= isActionRequest(request));
+    const markEnded = (request: Request) => void (this.hasRequestEnded ||= isActionRequest(request));
     page.on('requestfinished', markEnded);
     page.on('requestfailed', markEnded);
     page.on('request', adjustCount(1));
@@ -123,8 +123,8 @@ export class Run {
         .click({ timeout: 500 })
         .catch(() => undefined);
     await this.page.waitForTimeout(200);
-    this.said.clear();
-    this.isAnswered = false;
+    this.messages.clear();
+    this.hasRequestEnded = false;
   }
 
   startCounting(): void {
@@ -133,12 +133,12 @@ export class Run {
   }
 
   expectBalanced(): void {
-    const differences = drift(this.booksBefore, this.world);
+    const differences = discrepancies(this.booksBefore, this.world);
     expect(differences, `no money appears or disappears ${JSON.stringify(differences)}`).toEqual({});
   }
 
   /** How often the action has been done since counting started. */
-  get effect(): number {
+  get timesDone(): number {
     return this.count() - this.countAtStart;
   }
 
@@ -148,7 +148,7 @@ export class Run {
   }
 
   /** Clicks the button, and enters the code if one is asked for. */
-  async press(how: 'once' | 'twice' | 'keys' = 'once', code = CODE): Promise<void> {
+  async submit(how: 'once' | 'twice' | 'keys' = 'once', code = CODE): Promise<void> {
     const { page, action } = this;
     const button = action.button(page);
     await action.beforeEachClick?.(page);
@@ -173,37 +173,37 @@ export class Run {
     if (how === 'twice') await continueButton.click({ timeout: 150, force: true }).catch(() => undefined);
   }
 
-  /** Like `press`, but doesn't enter a code that is asked for after the click. */
-  async pressButton(): Promise<void> {
+  /** Like `submit`, but doesn't enter a code that is asked for after the click. */
+  async clickButton(): Promise<void> {
     const { action, page } = this;
     if (action.code === 'after') await action.button(page).click();
-    else await this.press();
+    else await this.submit();
   }
 
   async hasContent(): Promise<boolean> {
     return (await this.page.locator('body').innerText()).trim().length > 40;
   }
 
-  async hasTold(): Promise<boolean> {
-    const { told } = this.action;
-    if (typeof told === 'function') return told(this.page).first().isVisible();
-    return [...this.said].some((text) => told.test(text)) || this.page.getByText(told).first().isVisible();
+  async hasReportedSuccess(): Promise<boolean> {
+    const { message } = this.action;
+    if (typeof message === 'function') return message(this.page).first().isVisible();
+    return [...this.messages].some((text) => message.test(text)) || this.page.getByText(message).first().isVisible();
   }
 
-  expectTold(): Promise<void> {
-    return expect.poll(() => this.hasTold(), 'the page reports success').toBe(true);
+  expectSuccess(): Promise<void> {
+    return expect.poll(() => this.hasReportedSuccess(), 'the page reports success').toBe(true);
   }
 
   async expectDoneOnce(): Promise<void> {
-    await this.expectTold();
+    await this.expectSuccess();
     await this.page.waitForTimeout(700);
-    expect(this.effect, 'the action is done once').toBe(1);
+    expect(this.timesDone, 'the action is done once').toBe(1);
   }
 
-  async expectSaid(expected: string | RegExp): Promise<void> {
-    const pattern = typeof expected === 'string' ? (this.action.refusal ?? new RegExp(expected)) : expected;
+  async expectMessage(expected: string | RegExp): Promise<void> {
+    const pattern = typeof expected === 'string' ? (this.action.refusalMessage ?? new RegExp(expected)) : expected;
     const isShown = async () =>
-      [...this.said].some((text) => pattern.test(text)) || (await this.page.getByText(pattern).first().isVisible());
+      [...this.messages].some((text) => pattern.test(text)) || (await this.page.getByText(pattern).first().isVisible());
     await expect.poll(isShown, `the page says ${pattern}`).toBe(true);
   }
 
@@ -226,8 +226,8 @@ export class Run {
     const { page, action } = this;
     await expect(page.getByText('We’re checking whether')).toHaveCount(0);
     await page.waitForTimeout(300);
-    expect(this.effect, 'the action is not done').toBe(0);
-    expect(await this.hasTold(), 'the page doesn’t report success').toBe(false);
+    expect(this.timesDone, 'the action is not done').toBe(0);
+    expect(await this.hasReportedSuccess(), 'the page doesn’t report success').toBe(false);
     if (await this.codeDialog.isVisible()) await page.keyboard.press('Escape');
     await expect(this.codeDialog).toHaveCount(0);
     if (action.typed) expect(await this.typed(), 'what was typed stays').toEqual(this.typedBefore);

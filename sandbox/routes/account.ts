@@ -7,7 +7,7 @@ import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session
 import type { World } from '../world';
 import { isTotp, newSecret } from '../world/totp';
 import { refuse } from '../refuse';
-import { type WithCaller, demandCode, demandOperatorCode, demandRight, isOperator, may } from './caller';
+import { type WithCaller, demandCode, demandOperatorCode, demandPermission, isOperator, hasPermission } from './caller';
 import { openSession } from './session';
 
 const { session, authenticator, users } = endpoints;
@@ -19,7 +19,8 @@ export function accountRoutes(world: World) {
     const person = world.people.find(({ record }) => record.id === Number(id));
     if (!person || (person !== c.get('caller') && !isOperator(c))) return refuse(404, 'There is no such user.');
     const isColleague = person.record.accessType === EPlatformAccessType.LUMRA_ADMIN;
-    if (person !== c.get('caller')) demandRight(c, isColleague ? 'editConfigurationPermission' : 'userDetailsWrite');
+    if (person !== c.get('caller'))
+      demandPermission(c, isColleague ? 'editConfigurationPermission' : 'userDetailsWrite');
     return person;
   };
 
@@ -66,8 +67,8 @@ export function accountRoutes(world: World) {
       const person = findUser(c, c.req.param('id')!);
       const { profile, profileSettings }: Partial<UserRecord> = await c.req.json();
       const { record } = person;
-      if (UserProfile.isReachedElsewhere(record.profile, profile)) demandOperatorCode(c);
-      const canChangeAll = may(c.get('caller'), 'editConfigurationPermission') && isOperator(c);
+      if (UserProfile.changesContactDetails(record.profile, profile)) demandOperatorCode(c);
+      const canChangeAll = hasPermission(c.get('caller'), 'editConfigurationPermission') && isOperator(c);
       record.profile = { ...record.profile, ...(canChangeAll ? profile : ownDetails(profile)) };
       if (canChangeAll) record.profileSettings = { ...record.profileSettings, ...profileSettings };
       return c.json({ user: record });

@@ -3,9 +3,9 @@ import { Hono } from 'hono';
 import { EClientRequestStatus, EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { Decision } from '../../src/app/domain/approvals/team.requests.service';
 
-import { agreed } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
-import { approve, mayApprove, rightFor, shown } from '../world/approvals';
+import { approve, canApprove, permissionsToDecide, publicRequest } from '../world/approvals';
 import { refuse } from '../refuse';
 import { type WithCaller, demandCode } from './caller';
 import { byId, paged } from './paged';
@@ -15,20 +15,23 @@ const { REJECTED, REQUESTED } = EClientRequestStatus;
 /** What team members request, and a colleague approves or rejects. */
 export function approvalRoutes(world: World) {
   return new Hono<WithCaller>()
-    .get(agreed.approvals.all, (c) => {
+    .get(agreedEndpoints.approvals.all, (c) => {
       const caller = c.get('caller');
       const { id, companyId } = caller.record;
       const status = c.req.query('status');
       // Without the permission to decide, users see only their own requests.
-      const seesAll = mayApprove(caller, ...rightFor());
+      const seesAll = canApprove(caller, ...permissionsToDecide());
       const visibleRequests = world.approvals.filter(
         ({ requestor }) => requestor?.companyId === companyId && (seesAll || requestor?.id === id),
       );
       return c.json({
-        clientRequests: paged(c, visibleRequests.filter((request) => !status || request.status === status).map(shown)),
+        clientRequests: paged(
+          c,
+          visibleRequests.filter((request) => !status || request.status === status).map(publicRequest),
+        ),
       });
     })
-    .on('PATCH', [agreed.approvals.approve, agreed.approvals.reject], async (c) => {
+    .on('PATCH', [agreedEndpoints.approvals.approve, agreedEndpoints.approvals.reject], async (c) => {
       const caller = c.get('caller');
       const isApproved = c.req.path.includes('/approve/');
       const { otp, claimResponse }: Decision = await c.req.json();
@@ -36,7 +39,8 @@ export function approvalRoutes(world: World) {
         ({ requestor }) => requestor?.companyId === caller.record.companyId,
       );
       const request = byId(companyRequests, c.req.param('id')) ?? refuse(404, 'There is no such request.');
-      if (!mayApprove(caller, ...rightFor(request.action))) refuse(418, 'Your role does not let you do this.');
+      if (!canApprove(caller, ...permissionsToDecide(request.action)))
+        refuse(418, 'Your role does not let you do this.');
       if (isApproved && request.requestor?.id === caller.record.id)
         refuse(400, 'A colleague has to approve your own request.');
       if (isApproved) demandCode(c, otp);
@@ -49,6 +53,6 @@ export function approvalRoutes(world: World) {
         approve(world, request);
         world.reservedUsages.delete(usage);
       } else request.status = REJECTED;
-      return c.json({ clientRequest: shown(request) });
+      return c.json({ clientRequest: publicRequest(request) });
     });
 }

@@ -1,8 +1,8 @@
 import { type Context, Hono } from 'hono';
 import { createMiddleware } from 'hono/factory';
 
-import { judgesLimits, limitsWarning, withLimits } from '../../src/app/admin/clients/information-card/card.fields';
-import { type UserActionName, standingFor } from '../../src/app/admin/clients/standing';
+import { changesLimits, limitsWarning, withLimits } from '../../src/app/admin/clients/information-card/card.fields';
+import { type UserActionName, actionDetailsFor } from '../../src/app/admin/clients/standing';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EClientStatus } from '../../src/app/core/session/company';
@@ -14,7 +14,7 @@ import type { Notification } from '../../src/app/domain/messages/notification';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/domain/people/admin.action.request';
 
 import { type World, push } from '../world';
-import type { HeldAction } from '../world/back-office';
+import type { StoredAction } from '../world/back-office';
 import { cents, demandDecimals, newReference } from '../world/ledger';
 import { refuse } from '../refuse';
 import { type WithCaller, isOperator } from './caller';
@@ -48,7 +48,7 @@ const loggedPaths: [RegExp, AuditLogTypeEnum, string][] = [
 ];
 
 /** Records clients' actions in the audit log, for operators. */
-export const clientDeeds = (world: World) =>
+export const logClientActions = (world: World) =>
   createMiddleware<WithCaller>(async (c, next) => {
     await next();
     const [, type, subType] = loggedPaths.find(([path]) => path.test(c.req.path)) ?? [];
@@ -82,7 +82,7 @@ export function backOfficeRoutes(world: World) {
     world.adminActions.filter(
       (adminAction) => adminAction.companyId === companyId && (!action || adminAction.action === action),
     );
-  const addAction = (c: Context<WithCaller>, companyId: number | undefined, action: HeldAction): HeldAction => {
+  const addAction = (c: Context<WithCaller>, companyId: number | undefined, action: StoredAction): StoredAction => {
     if (!action.reason?.trim()) refuse(422, 'Say why.');
     const added = {
       ...action,
@@ -168,10 +168,10 @@ export function backOfficeRoutes(world: World) {
     .get(office.actions.ofKind, (c) => c.json(paged(c, actionsOf(findClient(c), c.req.param('action')))))
     .post(office.actions.all, async (c) => {
       const { companyId, id, company } = findClient(c);
-      const request = await c.req.json<HeldAction>();
+      const request = await c.req.json<StoredAction>();
       if (company?.status === DELETED) refuse(409, 'This client was deleted.');
       const name = actionNames[request.action];
-      if (name && standingFor(name, company?.status).inForce === !!request.state)
+      if (name && actionDetailsFor(name, company?.status).inForce === !!request.state)
         refuse(409, 'A colleague has changed this client’s access in the meantime.');
       const hasMoney = world.money.wallets.some((wallet) => wallet.companyId === companyId && Number(wallet.balance));
       if (request.action === EUserAction.DELETE && hasMoney)
@@ -186,7 +186,7 @@ export function backOfficeRoutes(world: World) {
       return c.json({ user: world.people.find(({ record }) => record.id === id)!.record });
     })
     .post(office.actions.freezes, async (c) => {
-      const request = await c.req.json<HeldAction>();
+      const request = await c.req.json<StoredAction>();
       const { companyId } = findClient(c);
       if (request.actionLabel === EFreezeLevel.AMOUNT_FREEZE && !(cents(request.amount) > 0))
         refuse(422, 'Enter an amount to freeze.');
@@ -221,7 +221,7 @@ export function backOfficeRoutes(world: World) {
       const changes = await c.req.json<Partial<Currency>>();
       const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } = changes;
       demandDecimals(currency, minimumTransactionAmount, maximumTransactionAmount, dailyLimit);
-      const warning = judgesLimits(changes) && limitsWarning(withLimits({ ...currency, ...changes }));
+      const warning = changesLimits(changes) && limitsWarning(withLimits({ ...currency, ...changes }));
       if (warning) refuse(422, warning);
       return c.json({ currency: Object.assign(currency, changes) });
     })

@@ -37,19 +37,19 @@ export const isAdmin = ({ record }: Person) =>
   [EUserProfileType.CLIENT_SUPER_ADMIN, EUserProfileType.CLIENT_SUB_ADMIN].includes(record.profile!.userType!);
 
 /** Whether someone has one of these permissions, by the table that the pages use. */
-export const may = ({ record }: Person, ...permissions: (keyof typeof CorePermission)[]) =>
+export const hasPermission = ({ record }: Person, ...permissions: (keyof typeof CorePermission)[]) =>
   (record.permissions ?? []).some((entry) => {
     const name = entry && `${entry.accessLevel}_${entry.permission.name}`.replaceAll(' ', '_').toUpperCase();
     return permissions.some((permission) => CorePermission[permission].includes(name!));
   });
 
 /** Responds with 202 if a colleague has to approve the operation first, otherwise with 201. */
-export const answered = <T extends object>(c: Context, response: T) =>
+export const createdOrAccepted = <T extends object>(c: Context, response: T) =>
   c.json(response, 'clientRequest' in response ? 202 : 201);
 
 /** For permissions that depend on more than the path. */
-export function demandRight(c: Context<WithCaller>, ...permissions: (keyof typeof CorePermission)[]): void {
-  if (!may(c.get('caller'), ...permissions)) refuse(418, 'Your role does not let you do this.');
+export function demandPermission(c: Context<WithCaller>, ...permissions: (keyof typeof CorePermission)[]): void {
+  if (!hasPermission(c.get('caller'), ...permissions)) refuse(418, 'Your role does not let you do this.');
 }
 
 /** Refuses requests about another company, except from operators. */

@@ -7,7 +7,7 @@ import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domai
 import { decimalsOf } from '../../src/app/domain/currencies/currency';
 import { multiply, round } from '../../src/app/core/format/amount';
 import type { World } from '../world';
-import { move } from '../world/ledger';
+import { moveMoney } from '../world/ledger';
 import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
 import { byId } from './paged';
@@ -99,7 +99,7 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
     if (link) return payLink(world, link);
     request!.state = 'completed';
     const wallet = byId(wallets, request!.walletId) ?? refuse(404, 'There is no such wallet.');
-    move(world, wallet, Number(request!.amount), { reference, type: 'card_to_wallet' });
+    moveMoney(world, wallet, Number(request!.amount), { reference, type: 'card_to_wallet' });
   };
   if (outcomeOf(responseCode) === 'charged') charge();
   if (responseCode === CHARGED_LATER)
@@ -124,7 +124,7 @@ function payLink(world: World, link: PaymentLinkDetails): void {
   const wallet = byId(world.money.wallets, link.walletId) ?? refuse(404, 'There is no such wallet.');
   const { reference, customerName: counterparty, invoiceReferenceId: label } = link;
   const netAmount = round(multiply(link.amount, 0.973), decimalsOf(wallet.currency));
-  move(world, wallet, netAmount, { reference, counterparty, label, type: 'pay_by_link_to_wallet' });
+  moveMoney(world, wallet, netAmount, { reference, counterparty, label, type: 'pay_by_link_to_wallet' });
   const updatedAt = new Date().toISOString();
   const id = world.money.ledger[0].id;
   const settlement = { transactionId: id, transferRequestId: id, transaction: { updatedAt } };

@@ -4,7 +4,7 @@ import { round } from '../../src/app/core/format/amount';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { EAddressType } from '../../src/app/core/session/address';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
-import { isSwitchable } from '../../src/app/domain/company-cards/card.status';
+import { canBlockOrUnblock } from '../../src/app/domain/company-cards/card.status';
 import { feeOfCard } from '../../src/app/domain/company-cards/cards.utils';
 import { decimalsOf } from '../../src/app/domain/currencies/currency';
 import type { CardAddress, CardLimit, CardOrder, CardUser } from '../../src/app/domain/company-cards/corporate.card';
@@ -15,11 +15,11 @@ import {
 } from '../../src/app/domain/company-cards/lumra.cards';
 
 import type { World } from '../world';
-import { type HeldCard, limitsFor, newSecrets, usageOf, usesOf, walletOfCards } from '../world/cards';
-import { demandDecimals, move, newReference } from '../world/ledger';
+import { type StoredCard, limitsFor, newSecrets, usageOf, defaultUses, walletOfCards } from '../world/cards';
+import { demandDecimals, moveMoney, newReference } from '../world/ledger';
 import { allOfficers, homeOf } from '../world/officers';
 import { refuse } from '../refuse';
-import { type WithCaller, demandCode, demandCompany, demandRight, refuseWrongCode } from './caller';
+import { type WithCaller, demandCode, demandCompany, demandPermission, refuseWrongCode } from './caller';
 import { byId, paged } from './paged';
 
 const { cards } = endpoints;
@@ -27,35 +27,35 @@ const { cards } = endpoints;
 const isOperator = (c: Context<WithCaller>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
 
 /** A card without its secrets. */
-const publicCard = ({ secrets: _, failedPins: __, ...card }: HeldCard) => card;
+const publicCard = ({ secrets: _, failedPins: __, ...card }: StoredCard) => card;
 
 /** Corporate cards. */
 export function cardRoutes(world: World) {
-  const findCard = (c: Context<WithCaller>): HeldCard => {
+  const findCard = (c: Context<WithCaller>): StoredCard => {
     const card = world.cards.find(({ reference }) => reference === c.req.param('reference'));
     if (!card) return refuse(404, 'There is no such card.');
     demandCompany(c, card.companyId);
     return card;
   };
   /** The requested card. Refuses a deleted one. */
-  const findUndeletedCard = (c: Context<WithCaller>): HeldCard => {
+  const findUndeletedCard = (c: Context<WithCaller>): StoredCard => {
     const card = findCard(c);
     return card.status === Status.BLOCKED ? refuse(409, 'This card was deleted.') : card;
   };
   /** Clients can't unblock or replace a card that Lumra has blocked. */
-  const findChangeableCard = (c: Context<WithCaller>): HeldCard => {
+  const findChangeableCard = (c: Context<WithCaller>): StoredCard => {
     const card = findUndeletedCard(c);
     const isBlockedByLumra = card.status === Status.TEMPORARILY_BLOCKED && !isOperator(c);
     return isBlockedByLumra ? refuse(409, 'Card is blocked by Lumra.') : card;
   };
   /** A card's number and codes are for its user, and for those who may change cards. */
-  const findRevealableCard = (c: Context<WithCaller>): HeldCard => {
+  const findRevealableCard = (c: Context<WithCaller>): StoredCard => {
     const card = findCard(c);
     const isOwn = card.associatedUserReference === c.get('caller').record.profile?.reference;
-    if (!isOwn) demandRight(c, 'writeCardMenu');
+    if (!isOwn) demandPermission(c, 'writeCardMenu');
     return card;
   };
-  const updateCard = (c: Context<WithCaller>, card: HeldCard, fields: Partial<HeldCard>) =>
+  const updateCard = (c: Context<WithCaller>, card: StoredCard, fields: Partial<StoredCard>) =>
     c.json({ success: true, card: publicCard(Object.assign(card, fields)) });
 
   const userOf = (c: Context<WithCaller>, reference: string): CardUser => {
@@ -74,13 +74,13 @@ export function cardRoutes(world: World) {
     return { reference, firstName, lastName, email, countryCode, telephone, address: addresses };
   };
 
-  const currencyOf = ({ currencyId }: HeldCard) => byId(world.money.currencies, currencyId);
+  const currencyOf = ({ currencyId }: StoredCard) => byId(world.money.currencies, currencyId);
 
   /** Last four digits that no other card has. */
   const newDigits = () => `${3104 + world.cards.length * 137}`.slice(-4);
-  const issueCard = (fields: Omit<HeldCard, 'id' | 'reference' | 'secrets' | 'failedPins' | 'lastFourDigits'>) => {
+  const issueCard = (fields: Omit<StoredCard, 'id' | 'reference' | 'secrets' | 'failedPins' | 'lastFourDigits'>) => {
     const lastFourDigits = newDigits();
-    const issued: HeldCard = {
+    const issued: StoredCard = {
       ...fields,
       id: 21 + world.cards.length,
       reference: `CARD-${lastFourDigits}`,
@@ -136,7 +136,7 @@ export function cardRoutes(world: World) {
       const dollars = cardFee ?? feeOfCard(count, type, cardUser?.country);
       const fee = round(dollars * world.unitsPerDollar[currency!.currencyName], decimalsOf(currency));
       const entry = { reference: newReference('CF'), type: 'card_issuing', counterparty: 'Lumra' } as const;
-      if (fee) move(world, walletOfCards(world, companyId, currencyId), -fee, entry);
+      if (fee) moveMoney(world, walletOfCards(world, companyId, currencyId), -fee, entry);
       const { firstName, lastName } = cardUser ?? user;
       const issued = issueCard({
         companyId,
@@ -155,7 +155,7 @@ export function cardRoutes(world: World) {
         limits: limitsFor(type, 2000),
         maxTransactionAmount: '1000',
         allowAutoConvert: true,
-        settings: usesOf(type),
+        settings: defaultUses(type),
       });
       return c.json({ card: publicCard(issued) }, 201);
     })
@@ -204,7 +204,8 @@ export function cardRoutes(world: World) {
       refuseWrongCode(c);
       const { status } = await c.req.json();
       const card = status === Status.BLOCKED ? findUndeletedCard(c) : findChangeableCard(c);
-      if (status !== Status.BLOCKED && !isSwitchable(card.status)) refuse(409, 'This card can never be used again.');
+      if (status !== Status.BLOCKED && !canBlockOrUnblock(card.status))
+        refuse(409, 'This card can never be used again.');
       return updateCard(c, card, { status, isDeleted: status === Status.BLOCKED });
     })
     .post(cards.renew, (c) => {

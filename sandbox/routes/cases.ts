@@ -8,7 +8,7 @@ import type { CaseChange, CaseFigures, ConversationEntry, SupportCase } from '..
 import { authorStamp } from '../../src/app/domain/cases/person.stamp';
 
 import type { World } from '../world';
-import { type HeldCase, knownTags, supporters } from '../world/cases';
+import { type StoredCase, knownTags, caseOperators } from '../world/cases';
 import { newReference } from '../world/ledger';
 import { escaped } from '../world/messages';
 import { refuse } from '../refuse';
@@ -33,12 +33,12 @@ function partOf<T>(c: Context, entries: T[]) {
 export function caseRoutes(world: World) {
   const isOperator = (c: Context<WithCaller>) => c.get('caller').record.accessType === EPlatformAccessType.LUMRA_ADMIN;
   const referenceOf = (c: Context<WithCaller>) => c.get('caller').record.profile?.reference;
-  const involves = (ticket: HeldCase, reference?: string, level?: string) =>
+  const involves = (ticket: StoredCase, reference?: string, level?: string) =>
     ticket.permissions.some(
       ({ user, accessLevel }) => user.clientReference === reference && (!level || accessLevel === level),
     );
   /** Clients read cases that involve someone of their company, unless private. Teams may keep a case to themselves. */
-  const canRead = (c: Context<WithCaller>, ticket: HeldCase) => {
+  const canRead = (c: Context<WithCaller>, ticket: StoredCase) => {
     const { companyId, roleName } = c.get('caller').record;
     const isForTeam = !ticket.teams?.length || ticket.teams.some(({ name }) => name === roleName);
     if (isOperator(c)) return isForTeam || roleName === 'Super Admin' || involves(ticket, referenceOf(c));
@@ -50,7 +50,7 @@ export function caseRoutes(world: World) {
     const [from, to]: string[] = range ? JSON.parse(range) : [];
     return !range || (!!moment && moment >= from && moment <= to);
   };
-  const demandCase = (c: Context<WithCaller>, ticket: HeldCase | undefined) =>
+  const demandCase = (c: Context<WithCaller>, ticket: StoredCase | undefined) =>
     ticket && canRead(c, ticket) ? ticket : refuse(404, 'There is no such case.');
   const findByTicketId = (c: Context<WithCaller>) =>
     demandCase(
@@ -87,7 +87,7 @@ export function caseRoutes(world: World) {
       const { template: __, includeClient: ___, ...fields } = sent;
       const [caller, ticketId] = [c.get('caller').record, newReference('CS')];
       const grant = (accessLevel: string) => (user: object) => ({ accessLevel, user });
-      const newCase: HeldCase = withValidSummary({
+      const newCase: StoredCase = withValidSummary({
         status: 'open',
         priority: 'low',
         type: 'question',
@@ -164,7 +164,7 @@ export function caseRoutes(world: World) {
     })
     .get(cases.previous, (c) => {
       const { beneficiaryId, againstUserReference } = c.req.query();
-      const isSimilar = (ticket: HeldCase) =>
+      const isSimilar = (ticket: StoredCase) =>
         involves(ticket, againstUserReference) ||
         (!!beneficiaryId && `${ticket.metaData?.beneficiaryId}` === beneficiaryId);
       return c.json(
@@ -184,7 +184,7 @@ export function caseRoutes(world: World) {
     })
     .get(cases.dashboard, (c) => {
       const { from, to, view, reference } = c.req.query();
-      const isCounted = (ticket: HeldCase) => view !== 'user' || involves(ticket, reference);
+      const isCounted = (ticket: StoredCase) => view !== 'user' || involves(ticket, reference);
       return c.json(
         figuresOf(
           world.cases.filter(
@@ -255,7 +255,7 @@ export function caseRoutes(world: World) {
     })
     .get(cases.tags, (c) => c.json({ items: knownTags.filter((tag) => containsText(tag, c.req.query('search'))) }))
     .get(cases.people, (c) => {
-      const newResult = supporters.filter((person) => containsText(person, c.req.query('search')));
+      const newResult = caseOperators.filter((person) => containsText(person, c.req.query('search')));
       const teams = world.roles
         .filter(({ isClient }) => !isClient)
         .map(({ name }) => ({ clientReference: name, firstName: name, type: 'team' }));
@@ -289,14 +289,14 @@ export function caseRoutes(world: World) {
       ?.companyId;
   }
 
-  function isAssigned({ permissions }: HeldCase): boolean {
+  function isAssigned({ permissions }: StoredCase): boolean {
     return permissions.some(({ accessLevel }) => accessLevel === 'assignee');
   }
 
-  function figuresOf(tickets: HeldCase[]): CaseFigures {
-    const count = (matches: (ticket: HeldCase) => unknown) => tickets.filter(matches).length;
+  function figuresOf(tickets: StoredCase[]): CaseFigures {
+    const count = (matches: (ticket: StoredCase) => unknown) => tickets.filter(matches).length;
     const withStatus = (status: string) => count((ticket) => ticket.status === status);
-    const repliesTo = ({ ticketId }: HeldCase) =>
+    const repliesTo = ({ ticketId }: StoredCase) =>
       world.conversations.filter(
         (message) => message.ticketId === ticketId && !message.isPrivate && message.author.type === 'admin',
       );
@@ -306,7 +306,7 @@ export function caseRoutes(world: World) {
     });
     const ratings = tickets.flatMap(({ rating }) => Number(rating) || []);
     const mean = (list: number[]) => list.reduce((sum, value) => sum + value, 0) / list.length;
-    const isOpen = ({ status }: HeldCase) => ['open', 'pending'].includes(status);
+    const isOpen = ({ status }: StoredCase) => ['open', 'pending'].includes(status);
     return {
       waitingForFirstReply: count((ticket) => isOpen(ticket) && !repliesTo(ticket).length),
       unassigned: count((ticket) => isOpen(ticket) && !isAssigned(ticket)),

@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono';
 import { isIP } from 'node:net';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { UserProfile } from '../../src/app/core/session/user.profile';
 import type { UserRecord } from '../../src/app/core/session/user.record';
@@ -10,14 +10,14 @@ import type { KycDocument } from '../../src/app/domain/documents/document';
 import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
-import { roleOf, withEmail } from '../world/people';
-import type { HeldAudit } from '../world/back-office';
+import { roleFieldsOf, findByEmail } from '../world/people';
+import type { StoredAuditLog } from '../world/back-office';
 import { analyticsOf, fxVendors } from '../world/client-details';
-import { companyTypes } from '../world/documents';
+import { legacyDocumentTypes } from '../world/documents';
 import { demandDecimals } from '../world/ledger';
-import { askedOf, surveySections } from '../world/questions';
+import { questionsFor, surveySections } from '../world/questions';
 import { refuse } from '../refuse';
-import { type WithCaller, demandOperatorCode, demandRight, isOperator } from './caller';
+import { type WithCaller, demandOperatorCode, demandPermission, isOperator } from './caller';
 import { byId, paged } from './paged';
 import { setVerified } from './standing';
 
@@ -43,7 +43,7 @@ export function addAuditLog(
   c: Context<WithCaller>,
   companyId: number,
   subType: string,
-  details: Partial<HeldAudit> = {},
+  details: Partial<StoredAuditLog> = {},
 ): void {
   const { profile } = c.get('caller').record;
   const client = world.people.find(({ record }) => record.companyId === companyId)?.record;
@@ -137,21 +137,21 @@ export function clientDetailsRoutes(world: World) {
     .on('PATCH', [endpoints.users.one, endpoints.users.details], async (c, next) => {
       const record = world.people.find((person) => `${person.record.id}` === c.req.param('id'))?.record;
       if (!isOperator(c) || !record || record.accessType !== 'NORMAL_CLIENT') return next();
-      demandRight(c, 'userDetailsWrite', 'companyDetailsWrite');
+      demandPermission(c, 'userDetailsWrite', 'companyDetailsWrite');
       const { id: _id, profile, company, companySettings, onboardingData, riskScores, ...rest } = await c.req.json();
       // Each information card sends only its own scores.
       if (riskScores && typeof riskScores === 'object')
         setRisk(record, JSON.stringify({ ...JSON.parse(record.riskScores || '{}'), ...riskScores }));
       const flags = Object.entries(rest).filter(([name]) => partByFlag[name]);
       const flagsOf = (part: string) => Object.fromEntries(flags.filter(([name]) => partByFlag[name] === part));
-      if (profile?.email && profile.email !== record.profile?.email) demandRight(c, 'userDetailsWrite');
+      if (profile?.email && profile.email !== record.profile?.email) demandPermission(c, 'userDetailsWrite');
       if (profile?.status && profile.status !== record.profile?.status) demandOperatorCode(c);
-      if (UserProfile.isReachedElsewhere(record.profile, profile)) demandOperatorCode(c);
+      if (UserProfile.changesContactDetails(record.profile, profile)) demandOperatorCode(c);
       if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is not an email address.');
-      const role = rest.roleId ? roleOf(clientRoles(), rest.roleId) : {};
+      const role = rest.roleId ? roleFieldsOf(clientRoles(), rest.roleId) : {};
       if (rest.roleId && !role.roleId) refuse(404, 'There is no such role.');
       const others = world.people.filter((person) => person.record.id !== record.id);
-      if (withEmail(others, profile?.email)) refuse(409, 'Someone else signs in with this email address.');
+      if (findByEmail(others, profile?.email)) refuse(409, 'Someone else signs in with this email address.');
       const kycFields = profile?.isKYCDone === undefined ? {} : { isKYCDone: `${profile.isKYCDone}` === 'true' };
       const { isKYBDone, ...companyFields } = company ?? {};
       if (isKYBDone !== undefined) setVerified(world, record.companyId, `${isKYBDone}` === 'true');
@@ -354,7 +354,7 @@ export function clientDetailsRoutes(world: World) {
       const answers = world.answers.get(clientOf(c).companyId) ?? {};
       const parseAnswers = (answer: string): string[] => (answer.startsWith('[') ? JSON.parse(answer) : [answer]);
       const sections = surveySections(world.asksVoluntaryQuestions);
-      const questions = askedOf(world.questions, sections, clientOf(c).company?.risk)
+      const questions = questionsFor(world.questions, sections, clientOf(c).company?.risk)
         .filter((question) => !section || question.section === section)
         .map((question) => ({
           ...question,
@@ -389,14 +389,14 @@ export function clientDetailsRoutes(world: World) {
       logClientChange(c, clientOf(c), USERS, 'Shareholder Added');
       return c.json({ success: true }, 201);
     })
-    .patch(agreed.officers.update, async (c, next) => {
+    .patch(agreedEndpoints.officers.update, async (c, next) => {
       const officer = byId(world.officers, c.req.param('id'));
       if (!officer || !isOperator(c)) return next();
       const result = Object.assign(officer, await c.req.json());
       logChange(c, referenceOf(officer.companyId), USERS, 'Shareholder Changed');
       return c.json({ result });
     })
-    .get(agreed.identity.bvn, (c) => {
+    .get(agreedEndpoints.identity.bvn, (c) => {
       const bvn = c.req.query('bvn') ?? '';
       if (!bvn.startsWith('22')) return c.json({});
       const data = {
@@ -431,7 +431,7 @@ export function clientDetailsRoutes(world: World) {
       return c.json({ document, canStateCanBeApproved, isKYBDone });
     })
     .patch(documents.type, async (c) => {
-      const documentType = byId(companyTypes, (await c.req.json()).typeId) ?? refuse(422, 'Choose a type.');
+      const documentType = byId(legacyDocumentTypes, (await c.req.json()).typeId) ?? refuse(422, 'Choose a type.');
       const document = Object.assign(findDocument(c.req.param('documentId')), { documentType });
       logDocumentChange(c, clientOf(c), document, 'Document Type Changed');
       return c.json({ document });

@@ -8,9 +8,9 @@ import type { FieldChange } from '../../src/app/domain/onboarding/profile.action
 import { EProfileActionStatus } from '../../src/app/domain/onboarding/profile.action';
 
 import type { World } from '../world';
-import { plannedIn } from '../world/follow-ups';
+import { followUpTest } from '../world/follow-ups';
 import { newOnboarding } from '../world/onboarding';
-import { newClient, withEmail } from '../world/people';
+import { newClient, findByEmail } from '../world/people';
 import { bankNumbers } from '../world/ledger';
 import { clientGroups } from '../world/statistics';
 import { refuse } from '../refuse';
@@ -65,7 +65,7 @@ export function clientReviewRoutes(world: World) {
         ...query
       } = c.req.query();
       const groups: Record<string, (client: UserRecord) => boolean> = clientGroups(world);
-      const isPlanned = plannedIn(world.schedules, label, c.get('caller').record);
+      const isPlanned = followUpTest(world.schedules, label, c.get('caller').record);
       const isAll = (value = 'all') => value === 'all';
       const clients = world.people
         .map(({ record }) => record)
@@ -98,7 +98,7 @@ export function clientReviewRoutes(world: World) {
     })
     .post(office.clients.all, async (c) => {
       const { email, password, countryCode, telephone, ...names } = await c.req.json();
-      if (withEmail(world.people, email)) refuse(409, 'This email address is already registered.');
+      if (findByEmail(world.people, email)) refuse(409, 'This email address is already registered.');
       const pending = { ...names, companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
       const person = newClient(pending, password, world.people.length + 200);
       const onboarding = newOnboarding(person.record);

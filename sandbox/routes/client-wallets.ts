@@ -6,7 +6,7 @@ import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.en
 import type { World } from '../world';
 import { demandNewPayment } from '../world/allowed';
 import { clearbankIban } from '../world/banks';
-import { demandAmount, move, newReference } from '../world/ledger';
+import { demandAmount, moveMoney, newReference } from '../world/ledger';
 import { refuse } from '../refuse';
 import { type WithCaller, companyFor, walletOf } from './caller';
 
@@ -16,7 +16,7 @@ const { clientWallets } = endpoints;
 export function clientWalletRoutes(world: World) {
   const book = (wallet: Wallet, amount: number, label: string) => {
     const reference = newReference('MT');
-    move(world, wallet, amount, { reference, type: 'admin-initiated', label });
+    moveMoney(world, wallet, amount, { reference, type: 'admin-initiated', label });
     return reference;
   };
   return new Hono<WithCaller>()

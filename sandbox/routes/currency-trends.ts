@@ -2,10 +2,10 @@ import { Hono } from 'hono';
 
 import type { CurrencyAlert } from '../../src/app/domain/currencies/currency.alert.service';
 import type { CurrencyTrend } from '../../src/app/domain/currencies/currency.trends.service';
-import { agreed } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
-import { type HeldAlert, popularPairs } from '../world/currency-trends';
+import { type StoredAlert, popularPairs } from '../world/currency-trends';
 import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
@@ -35,7 +35,7 @@ export function currencyTrendRoutes(world: World) {
     );
     return { currencyFrom, currencyTo, rate: data.at(-1)!, data, updatedAt: new Date().toISOString() };
   };
-  const publicAlert = ({ ownerId: _, pair: [from, to], ...alert }: HeldAlert): CurrencyAlert => ({
+  const publicAlert = ({ ownerId: _, pair: [from, to], ...alert }: StoredAlert): CurrencyAlert => ({
     ...alert,
     currencyFrom: findCurrency(from),
     currencyTo: findCurrency(to),
@@ -53,13 +53,13 @@ export function currencyTrendRoutes(world: World) {
   const nextId = (list: { id: number }[]) => Math.max(100, ...list.map(({ id }) => id)) + 1;
 
   return new Hono<WithCaller>()
-    .get(agreed.currencies.trends, (c) => {
+    .get(agreedEndpoints.currencies.trends, (c) => {
       const isPopular = c.req.query('popularOnly') === 'true';
       const popular = popularPairs.map((pair, index) => ({ id: 1 + index, pair }));
       const { items, metadata } = paged(c, isPopular ? popular : ownOf(favouritePairs, c.get('caller').record.id));
       return c.json({ items: items.map(({ id, pair }) => ({ id, ...trendOf(...pair) })), metadata });
     })
-    .post(agreed.currencies.trends, async (c) => {
+    .post(agreedEndpoints.currencies.trends, async (c) => {
       const { currencyFromId, currencyToId } = await c.req.json();
       const pair = codesOf(currencyFromId, currencyToId);
       const ownerId = c.get('caller').record.id;
@@ -69,8 +69,10 @@ export function currencyTrendRoutes(world: World) {
       favouritePairs.unshift(added);
       return c.json({ trend: { id: added.id, ...trendOf(...pair) } }, 201);
     })
-    .get(agreed.currencies.trendOfPair, (c) => c.json({ trend: trendOf(c.req.param('from'), c.req.param('to')) }))
-    .delete(agreed.currencies.trend, (c) => {
+    .get(agreedEndpoints.currencies.trendOfPair, (c) =>
+      c.json({ trend: trendOf(c.req.param('from'), c.req.param('to')) }),
+    )
+    .delete(agreedEndpoints.currencies.trend, (c) => {
       const favourite = byId(ownOf(favouritePairs, c.get('caller').record.id), c.req.param('id'));
       if (!favourite) return refuse(404, 'There is no such favourite.');
       favouritePairs.splice(favouritePairs.indexOf(favourite), 1);
@@ -81,24 +83,24 @@ export function currencyTrendRoutes(world: World) {
       return c.json(favourite ? { id: favourite.id, ...trendOf(...favourite.pair) } : {});
     })
 
-    .get(agreed.currencies.alerts, (c) => {
+    .get(agreedEndpoints.currencies.alerts, (c) => {
       const { items, metadata } = paged(c, ownOf(currencyAlerts, c.get('caller').record.id));
       return c.json({ items: items.map(publicAlert), metadata });
     })
-    .post(agreed.currencies.alerts, async (c) => {
+    .post(agreedEndpoints.currencies.alerts, async (c) => {
       const { currencyFromId, currencyToId, ...alert } = await c.req.json();
       const pair = codesOf(currencyFromId, currencyToId);
       const added = { id: nextId(currencyAlerts), ownerId: c.get('caller').record.id, pair, ...validated(alert) };
       currencyAlerts.unshift(added);
       return c.json({ alert: publicAlert(added) }, 201);
     })
-    .patch(agreed.currencies.alert, async (c) => {
+    .patch(agreedEndpoints.currencies.alert, async (c) => {
       const stored = ownAlert(c.req.param('id'), c.get('caller').record.id);
       const { currencyFrom, currencyTo, ...alert }: CurrencyAlert = await c.req.json();
       const pair = codesOf(currencyFrom.id, currencyTo.id);
       return c.json(publicAlert(Object.assign(stored, validated(alert), { pair })));
     })
-    .delete(agreed.currencies.alert, (c) => {
+    .delete(agreedEndpoints.currencies.alert, (c) => {
       currencyAlerts.splice(currencyAlerts.indexOf(ownAlert(c.req.param('id'), c.get('caller').record.id)), 1);
       return c.json({ success: true });
     });

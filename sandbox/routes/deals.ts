@@ -3,7 +3,7 @@ import { type Context, Hono } from 'hono';
 import {
   type Side,
   isCancellable,
-  isOpen,
+  awaitsSettlement,
   isPaid,
   isPnlMissing,
   tenors,
@@ -16,11 +16,19 @@ import type {
   SettlementTime,
 } from '../../src/app/domain/marketplace/otc.state';
 
-import { agreed } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
-import { available, cents, currencyNamed, demandAmount, demandExit, move, newReference } from '../world/ledger';
-import { usualWallet } from '../world/locks';
-import { demandRoad } from '../world/stops';
+import {
+  availableCents,
+  cents,
+  currencyNamed,
+  demandAmount,
+  demandMoneyCanLeave,
+  moveMoney,
+  newReference,
+} from '../world/ledger';
+import { walletInCurrency } from '../world/locks';
+import { demandPaymentAllowed } from '../world/stops';
 import { refuse } from '../refuse';
 import { type WithCaller, demandCompany, demandOperatorCode, isOperator } from './caller';
 import { byId, windowOf } from './paged';
@@ -79,16 +87,16 @@ export function dealRoutes(world: World) {
   };
   /** The status after one side is paid. With both sides paid, the deal is settled. */
   const statusAfterPaying = (deal: OtcDeal, side: Side): OtcDealStatus => {
-    if (!isOpen(deal, side)) refuse(409, 'This side of the deal is not open.');
+    if (!awaitsSettlement(deal, side)) refuse(409, 'This side of the deal is not open.');
     return isPaid(deal, side === 'inward' ? 'outward' : 'inward') ? 'settled' : `${side}SettlementDone`;
   };
   const walletFor = ({ companyId }: OtcDeal, code: string) => {
     const currency = world.money.currencies.find(({ currencyName }) => currencyName === code)!;
-    return usualWallet(world, Number(companyId), currency.id);
+    return walletInCurrency(world, Number(companyId), currency.id);
   };
 
   return new Hono<WithCaller>()
-    .get(agreed.deals.all, (c) => {
+    .get(agreedEndpoints.deals.all, (c) => {
       const { skip = '0', limit = '10', companyId, referenceId = '', sellCurrency, buyCurrency } = c.req.query();
       const { createdStartDate = '', createdEndDate = '~', isPnlRecorded } = c.req.query();
       const { inwardStartDate = '', inwardEndDate = '~', outwardStartDate = '', outwardEndDate = '~' } = c.req.query();
@@ -114,7 +122,7 @@ export function dealRoutes(world: World) {
         );
       return c.json({ items: windowOf(deals, skip, limit), totalCount: deals.length });
     })
-    .put(agreed.deals.all, async (c) => {
+    .put(agreedEndpoints.deals.all, async (c) => {
       const newDeal = await c.req.json<NewDeal>();
       const { sellAmount, buyAmount, companyId } = newDeal;
       if (!world.people.some(({ record }) => `${record.companyId}` === `${companyId}`)) refuse(422, 'Choose a client.');
@@ -123,11 +131,11 @@ export function dealRoutes(world: World) {
       if (sellAmount.currency === buyAmount.currency) refuse(422, 'Choose two different currencies.');
       return createDeal(c, newDeal);
     })
-    .post(agreed.deals.receipt, (c) => c.json({ link: `/files/deal-${findDeal(c).id}.txt` }))
-    .post(agreed.deals.duplicate, (c) =>
+    .post(agreedEndpoints.deals.receipt, (c) => c.json({ link: `/files/deal-${findDeal(c).id}.txt` }))
+    .post(agreedEndpoints.deals.duplicate, (c) =>
       createDeal(c, { ...findDeal(c), ...renewedTimes(findDeal(c)), pnl: undefined }),
     )
-    .post(agreed.deals.respond, async (c) => {
+    .post(agreedEndpoints.deals.respond, async (c) => {
       const deal = findDeal(c);
       const { accept } = await c.req.json();
       if (accept) demandOperatorCode(c);
@@ -135,36 +143,36 @@ export function dealRoutes(world: World) {
       const client = world.people.find(({ record }) => `${record.companyId}` === `${deal.companyId}`);
       if (isOperator(c) && !client?.record.companySettings?.otcOfflineAccept)
         refuse(409, 'This client answers its deals itself.');
-      if (accept) demandRoad(world, 'byDeal', client?.record.companyId);
+      if (accept) demandPaymentAllowed(world, 'byDeal', client?.record.companyId);
       const status = accept ? 'clientAccepted' : 'clientRejected';
       return updateDeal(c, deal, accept ? 'Deal accepted' : 'Deal rejected', { status });
     })
-    .post(agreed.deals.inward, (c) => {
+    .post(agreedEndpoints.deals.inward, (c) => {
       const deal = findDeal(c);
       const status = statusAfterPaying(deal, 'inward');
       const { amount, currency } = deal.sellAmount;
       const wallet = walletFor(deal, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
       const isForced = c.req.query('forceDebit') === 'true';
       const entry = { reference: deal.referenceId, type: 'conversion' } as const;
-      demandExit(world, wallet, amount, 'byDeal');
-      if (!isForced && available(world, wallet) < cents(amount)) refuse(409, NO_FUNDS);
-      move(world, wallet, -amount, entry, { road: 'byDeal', isForced });
+      demandMoneyCanLeave(world, wallet, amount, 'byDeal');
+      if (!isForced && availableCents(world, wallet) < cents(amount)) refuse(409, NO_FUNDS);
+      moveMoney(world, wallet, -amount, entry, { paymentKind: 'byDeal', isForced });
       return updateDeal(c, deal, isForced ? 'Inward settlement forced' : 'Inward settlement done', { status });
     })
-    .post(agreed.deals.outward, (c) => {
+    .post(agreedEndpoints.deals.outward, (c) => {
       const deal = findDeal(c);
       const status = statusAfterPaying(deal, 'outward');
       const { amount, currency } = deal.buyAmount;
       const wallet = walletFor(deal, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
-      move(world, wallet, amount, { reference: deal.referenceId, type: 'conversion' });
+      moveMoney(world, wallet, amount, { reference: deal.referenceId, type: 'conversion' });
       return updateDeal(c, deal, 'Outward settlement done', { status });
     })
-    .post(agreed.deals.pnl, async (c) => {
+    .post(agreedEndpoints.deals.pnl, async (c) => {
       const deal = findDeal(c);
       if (!isPnlMissing(deal)) refuse(409, 'There is no profit and loss to record for this deal.');
       return updateDeal(c, deal, 'PnL recorded', { pnl: await c.req.json<DealPnl>(), isPnlRecorded: true });
     })
-    .post(agreed.deals.archive, (c) => {
+    .post(agreedEndpoints.deals.archive, (c) => {
       const deal = findDeal(c);
       if (!isCancellable(deal)) refuse(409, 'This deal can no longer be cancelled.');
       return updateDeal(c, deal, 'Deal cancelled', { status: 'expired' });

@@ -3,12 +3,12 @@ import { Hono } from 'hono';
 import { randomUUID } from 'node:crypto';
 
 import type { SupportingDocument } from '../../src/app/domain/documents/document';
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
 import { pdf } from '../world/pdf';
-import { companyTypes, onboardingTypes, purposes } from '../world/documents';
+import { legacyDocumentTypes, onboardingDocumentTypes, purposes } from '../world/documents';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
 import { type WithCaller, isOperator } from './caller';
@@ -49,9 +49,9 @@ export function uploadRoutes() {
     .get(documents.types, (c) => {
       const isPurpose = c.req.query('isPurpose');
       if (isPurpose === 'true') return c.json({ documentTypes: purposes });
-      return c.json({ documentTypes: isPurpose ? onboardingTypes : companyTypes });
+      return c.json({ documentTypes: isPurpose ? onboardingDocumentTypes : legacyDocumentTypes });
     })
-    .on('POST', [documents.uploadLink, agreed.documents.uploadLink], async (c) => {
+    .on('POST', [documents.uploadLink, agreedEndpoints.documents.uploadLink], async (c) => {
       const { fileName } = await c.req.json();
       const key = `${randomUUID()}-${fileName.replace(/[^\w.]+/g, '-')}`;
       return c.json({ key, link: `/files/${key}` });

@@ -5,7 +5,7 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import type { WalletAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { demandOrder } from '../world/allowed';
+import { demandOrderAllows } from '../world/allowed';
 import { cents, newReference } from '../world/ledger';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
@@ -28,7 +28,7 @@ export function escrowRoutes(world: World) {
   const findOrder = (id: string): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
   const findConvertibleOrder = (id: string, action: 'convert' | 'convert by hand'): PaidOrder => {
     const order = findOrder(id);
-    demandOrder(world, order, action);
+    demandOrderAllows(world, order, action);
     if (order.executedRate) refuse(409, 'This order has been converted already.');
     return order;
   };

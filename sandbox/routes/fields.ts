@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { CurrencyRate } from '../../src/app/admin/treasury/custom-rates/currency.rates.service';
 import type { FxChannelRecord, LiquidityTopUpRecord } from '../../src/app/admin/treasury/liquidity.service';
@@ -52,7 +52,7 @@ import type {
   LockInRule,
   NewClient,
   PaymentNotice,
-  PayoutWish,
+  PayoutRequest,
   PlatformAccount,
   PlatformTransfer,
   ScheduleRecord,
@@ -177,7 +177,11 @@ const ANY = '*';
 const bodies: [method: string, paths: string | readonly string[], fields: string][] = [
   // Sessions, passwords and keys
   ['POST', session.login, of<LoginPayload>()('email password mode browser txnData')],
-  ['POST', agreed.session.verifyOtp, of<VerifyOtpPayload>()('email password otp deviceLabel reference userRecordId')],
+  [
+    'POST',
+    agreedEndpoints.session.verifyOtp,
+    of<VerifyOtpPayload>()('email password otp deviceLabel reference userRecordId'),
+  ],
   ['POST', [session.setPassword, session.resetPassword], of<NewPassword>()('password confirmPassword')],
   ['POST', session.forgotPassword, 'email'],
   ['POST', session.resendOtp, 'email password means'],
@@ -200,7 +204,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', developerApi.keyStatus, ''],
   ['PUT', developerApi.certification, 'apiCertification'],
   ['PATCH', office.clients.apiAccess, 'ips'],
-  ['PATCH', agreed.webhooks.setting, of<WebhookSetting>()('type url enabled userId')],
+  ['PATCH', agreedEndpoints.webhooks.setting, of<WebhookSetting>()('type url enabled userId')],
 
   // People, roles and restrictions
   ['PUT', session.profile, `${user} triggerEDDQuestions`],
@@ -251,12 +255,12 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', office.companies.newLimit, limit],
   ['PATCH', office.changes.field, of<FieldDecision>()('action field isAllApproved isAllRejected userRecordId data')],
   ['PATCH', office.changes.one, of<ChangeDecision>()('isAllApproved isAllRejected userRecordId data')],
-  ['PATCH', [agreed.approvals.approve, agreed.approvals.reject], of<Decision>()('otp claimResponse')],
+  ['PATCH', [agreedEndpoints.approvals.approve, agreedEndpoints.approvals.reject], of<Decision>()('otp claimResponse')],
 
   // Wallets, bank accounts and recipients
   [
     'POST',
-    agreed.payments.all,
+    agreedEndpoints.payments.all,
     of<WalletPaymentRequest>()(
       'paymentType sourceWalletId sourceAmount targetAccountId targetCompanyId purposeId',
       'customPaymentReference supportingDocS3Key verificationOTP usageToken',
@@ -264,20 +268,28 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ],
   [
     'POST',
-    agreed.wallets.refund,
+    agreedEndpoints.wallets.refund,
     of<Omit<ClassicRefund, 'walletID'>>()(
       'usageId overageFee expiry subscriptionId deductOverageFee amount account customReferenceLabel',
       'purposeId key otp lfx_token',
     ),
   ],
-  ['POST', agreed.wallets.transfer, of<Omit<BusinessTransfer, 'walletID'>>()('toUser amount purposeId key otp')],
+  [
+    'POST',
+    agreedEndpoints.wallets.transfer,
+    of<Omit<BusinessTransfer, 'walletID'>>()('toUser amount purposeId key otp'),
+  ],
   ['POST', orders.walletTransfer, of<WalletTransfer>()('paymentType sourceWalletId sourceAmount targetWalletId otp')],
   [
     'POST',
-    agreed.wallets.addFunds,
+    agreedEndpoints.wallets.addFunds,
     of<FundRequest>()('currencyId amount modeOfPayment purposeId key walletId accountId otp'),
   ],
-  ['POST', agreed.wallets.addTransaction, of<FundTransfer>()('accountToID accountFrom transaction useGateway mode')],
+  [
+    'POST',
+    agreedEndpoints.wallets.addTransaction,
+    of<FundTransfer>()('accountToID accountFrom transaction useGateway mode'),
+  ],
   ['POST', bankAccounts.transfers, of<BankAccountRequest>()('amount accountId recipient customReferenceLabel')],
   ['POST', companies.withdrawalClaim, 'companyId destinationCountry existingUsage currency'],
   ['POST', companies.exchangeClaim, 'companyId currencyFrom currencyTo destinationCountry existingUsage'],
@@ -303,11 +315,11 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', orders.all, conversion],
   ['POST', orders.withinWallet, conversion],
   ['PUT', orders.one, conversion],
-  ['POST', agreed.orders.rate, 'bypassSubscriptionProcessing currencyFrom currencyTo'],
+  ['POST', agreedEndpoints.orders.rate, 'bypassSubscriptionProcessing currencyFrom currencyTo'],
   ['PATCH', orders.rate, 'rate'],
   [
     'POST',
-    agreed.payments.withinWallets,
+    agreedEndpoints.payments.withinWallets,
     of<ConversionPayment & Pick<WalletPaymentRequest, 'paymentType'>>()(
       'paymentType sourceWalletId sourceAmount targetWalletId targetAmount purposeId lfxToken',
       'customPaymentReference',
@@ -323,7 +335,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ],
   [
     'POST',
-    [agreed.orders.recipient, agreed.orders.recipientAsWallet],
+    [agreedEndpoints.orders.recipient, agreedEndpoints.orders.recipientAsWallet],
     of<Omit<OrderRecipient, 'orderID' | 'accountID' | 'otp'> & { recipient: unknown; order: unknown }>()(
       'deliverToWallet sendEmailToReceipient purposeId customReferenceLabel key lfx_token overageFee',
       'subscriptionId usageId recipient order',
@@ -340,7 +352,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', orders.archive, 'reason archive'],
   [
     'POST',
-    agreed.offers.all,
+    agreedEndpoints.offers.all,
     of<BidRequest & { shouldAcceptDirectly: boolean }>()(
       'shouldAcceptDirectly amount amountTo rate originalRate originalAmount destinationOrderId',
       'sourceOrderId fee',
@@ -348,13 +360,13 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ],
   [
     'POST',
-    agreed.offers.ofOrder,
+    agreedEndpoints.offers.ofOrder,
     of<BidRequest>()('amount amountTo rate originalRate originalAmount destinationOrderId sourceOrderId fee'),
   ],
-  ['PATCH', agreed.offers.one, 'rate amount amountTo'],
-  ['POST', agreed.offers.accept, 'id state'],
-  ['PUT', agreed.offers.reject, 'offerId'],
-  ['PUT', agreed.offers.transfer, 'orderId offerId'],
+  ['PATCH', agreedEndpoints.offers.one, 'rate amount amountTo'],
+  ['POST', agreedEndpoints.offers.accept, 'id state'],
+  ['PUT', agreedEndpoints.offers.reject, 'offerId'],
+  ['PUT', agreedEndpoints.offers.transfer, 'orderId offerId'],
 
   // Cards, payment links and plans
   [
@@ -381,9 +393,9 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', [paymentLinks.all, paymentLinks.recurring], link],
   ['PUT', paymentLinks.one, link],
   ['POST', [subscriptions.upgrade, subscriptions.downgrade], 'planId'],
-  ['POST', agreed.subscriptions.all, 'companyId planId'],
-  ['POST', agreed.subscriptions.changePlan, 'changeOn newPlanId'],
-  ['POST', agreed.plans.move, 'changeOn newPlanId'],
+  ['POST', agreedEndpoints.subscriptions.all, 'companyId planId'],
+  ['POST', agreedEndpoints.subscriptions.changePlan, 'changeOn newPlanId'],
+  ['POST', agreedEndpoints.plans.move, 'changeOn newPlanId'],
 
   // What operators do with money
   ['POST', orders.state, 'gatewayTransactionID transactionState'],
@@ -412,7 +424,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   [
     'POST',
     [office.payments.approvals, office.payments.queue],
-    of<PayoutWish>()('reference amount recipientId outwardPaymentType payload'),
+    of<PayoutRequest>()('reference amount recipientId outwardPaymentType payload'),
   ],
   ['POST', agreedOperatorEndpoints.payouts.refund, 'amount currency refundReason provider message refundable'],
   [
@@ -431,19 +443,19 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ],
   [
     'PUT',
-    agreed.deals.all,
+    agreedEndpoints.deals.all,
     of<NewDeal>()(
       'companyId comments sellAmount buyAmount sellToBuyFxRate expirationPeriodMins inwardSettlementTime',
       'outwardSettlementTime pnl lumraAccountId',
     ),
   ],
-  ['POST', agreed.deals.pnl, of<DealPnl>()('tradeAmount marketAmount comments')],
-  ['POST', agreed.deals.respond, 'accept'],
-  ['POST', agreed.deals.receipt, 'email'],
-  ['POST', agreed.deals.inward, 'body'],
+  ['POST', agreedEndpoints.deals.pnl, of<DealPnl>()('tradeAmount marketAmount comments')],
+  ['POST', agreedEndpoints.deals.respond, 'accept'],
+  ['POST', agreedEndpoints.deals.receipt, 'email'],
+  ['POST', agreedEndpoints.deals.inward, 'body'],
   [
     'POST',
-    agreed.deals.outward,
+    agreedEndpoints.deals.outward,
     of<OtcDeal>()(
       'id referenceId status companyId companyName companyReference sellAmount buyAmount sellToBuyFxRate',
       'expirationPeriodMins inwardSettlementTime outwardSettlementTime pnl isPnlRecorded lumraAccountId',
@@ -470,20 +482,20 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   // Messages, notes and notifications
   ['POST', messages.toUser, 'subject message attachments from'],
   ['POST', [messages.aboutOrder, messages.aboutRequest], 'subject message attachments'],
-  ['POST', [agreed.notifications.allSeen, agreed.notifications.seen], 'seen'],
-  ['POST', agreed.notifications.alarmsSeen, 'type'],
-  ['POST', agreed.notifications.downloadLink, 'link'],
+  ['POST', [agreedEndpoints.notifications.allSeen, agreedEndpoints.notifications.seen], 'seen'],
+  ['POST', agreedEndpoints.notifications.alarmsSeen, 'type'],
+  ['POST', agreedEndpoints.notifications.downloadLink, 'link'],
   ['PATCH', [agreedOperatorEndpoints.reminders.seen, agreedOperatorEndpoints.reminders.allSeen], 'isSeenByUser'],
   ['POST', agreedOperatorEndpoints.notes.add, note],
   ['PATCH', agreedOperatorEndpoints.notes.update, note],
   ['POST', office.mentions, 'userIds noteId'],
   ['POST', messages.templates, template],
   ['PUT', office.template, template],
-  ['POST', agreed.offers.message, 'offerId userRecordId message'],
-  ['POST', agreed.feedback.add, of<Feedback>()('rating text userId recommend')],
-  ['POST', agreed.referrals.all, 'users'],
-  ['POST', agreed.referrals.resend, 'referralId'],
-  ['POST', agreed.referrals.screenCount, 'userID markDoNotShow'],
+  ['POST', agreedEndpoints.offers.message, 'offerId userRecordId message'],
+  ['POST', agreedEndpoints.feedback.add, of<Feedback>()('rating text userId recommend')],
+  ['POST', agreedEndpoints.referrals.all, 'users'],
+  ['POST', agreedEndpoints.referrals.resend, 'referralId'],
+  ['POST', agreedEndpoints.referrals.screenCount, 'userID markDoNotShow'],
 
   // Support cases and follow-ups
   ['POST', cases.all, `${caseTemplate} againstId owner client message metaData dueDate template includeClient`],
@@ -507,10 +519,10 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
 
   // Documents and questions
   ['POST', documents.uploadLink, 'fileName fileType size'],
-  ['POST', agreed.documents.uploadLink, 'fileName fileType originalFilename mimeType size'],
-  ['POST', [documents.all, agreed.documents.withoutLogin], 'key documentType country shareholderId'],
+  ['POST', agreedEndpoints.documents.uploadLink, 'fileName fileType originalFilename mimeType size'],
+  ['POST', [documents.all, agreedEndpoints.documents.withoutLogin], 'key documentType country shareholderId'],
   ['PUT', [documents.one, documents.withoutLogin], 'key country shareholderId'],
-  ['POST', agreed.documents.download, 'id user token type'],
+  ['POST', agreedEndpoints.documents.download, 'id user token type'],
   ['POST', documents.linkDownload, 'id'],
   ['POST', documents.purpose, of<PaymentProof>()('name source reference userRecordId url')],
   ['PUT', documents.favourite, 'isFavorite'],
@@ -519,9 +531,9 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['DELETE', office.documents.one, 'reason'],
   ['POST', agreedOperatorEndpoints.questions.all, question],
   ['PATCH', agreedOperatorEndpoints.questions.one, question],
-  ['POST', agreed.questions.answer, 'userRecordId question'],
-  ['POST', agreed.questions.ofUser, of<GivenAnswer>()('id answer')],
-  ['PATCH', agreed.questions.answers, of<GivenAnswer>()('id answer')],
+  ['POST', agreedEndpoints.questions.answer, 'userRecordId question'],
+  ['POST', agreedEndpoints.questions.ofUser, of<GivenAnswer>()('id answer')],
+  ['PATCH', agreedEndpoints.questions.answers, of<GivenAnswer>()('id answer')],
 
   // Company onboarding and its review
   [
@@ -531,7 +543,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ],
   [
     'POST',
-    agreed.onboarding.company,
+    agreedEndpoints.onboarding.company,
     of<CompanyUpdateBatch>()(
       'company companyDocuments shareholders shareholderDocuments companyAddresses selectedProducts',
       'subscription riskAssessment',
@@ -550,47 +562,51 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', onboarding.applicant, 'isUBOCheck'],
   ['POST', onboarding.downloadLink, 'link'],
   ['PUT', onboarding.finalRisk, 'finalRisk'],
-  ['PATCH', agreed.shareholder.own, 'documents basicInformation'],
-  ['PUT', agreed.shareholder.download, 'documentKey'],
-  ['POST', [agreed.onboarding.shareLink, agreed.shareholder.shareLink], 'mode countryCode telephone'],
-  ['POST', agreed.shareholder.verify, of<BiometricCapture>()('partnerParams images idInfo')],
+  ['PATCH', agreedEndpoints.shareholder.own, 'documents basicInformation'],
+  ['PUT', agreedEndpoints.shareholder.download, 'documentKey'],
+  ['POST', [agreedEndpoints.onboarding.shareLink, agreedEndpoints.shareholder.shareLink], 'mode countryCode telephone'],
+  ['POST', agreedEndpoints.shareholder.verify, of<BiometricCapture>()('partnerParams images idInfo')],
   ['POST', profileChanges.all, of<ProfileChangeRequest>()('action userRecordId status')],
   ['DELETE', profileChanges.ofUser, 'userRecordId action'],
-  ['POST', agreed.registration.companies, 'query'],
-  ['POST', agreed.registration.details, user],
-  ['POST', agreed.officers.all, 'userRecordId onlyShareholders'],
-  ['POST', [agreed.officers.create, office.clients.officers], officer],
-  ['PATCH', agreed.officers.update, officer],
+  ['POST', agreedEndpoints.registration.companies, 'query'],
+  ['POST', agreedEndpoints.registration.details, user],
+  ['POST', agreedEndpoints.officers.all, 'userRecordId onlyShareholders'],
+  ['POST', [agreedEndpoints.officers.create, office.clients.officers], officer],
+  ['PATCH', agreedEndpoints.officers.update, officer],
   ['POST', office.clients.verification, 'userRecordId'],
   ['POST', users.verificationLink, user],
-  ['POST', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], 'dummy'],
-  ['PATCH', agreed.supplementaryUsers.one, ANY],
+  ['POST', [agreedEndpoints.supplementaryUsers.all, agreedEndpoints.supplementaryUsers.ofToken], 'dummy'],
+  ['PATCH', agreedEndpoints.supplementaryUsers.one, ANY],
   ['PATCH', [office.policies.risk, office.policies.bankRisk], 'riskScores'],
   ['POST', office.policies.finalRisk, 'beneficialOwners entityAddress moneyLaundering amlChecks recalculate'],
 
   // Plans, rates, reports and other settings
-  ['POST', agreed.plans.all, plan],
-  ['PUT', agreed.plans.one, plan],
-  ['POST', agreed.currencies.trends, 'currencyFromId currencyToId'],
-  ['POST', agreed.currencies.alerts, of<NewCurrencyAlert>()('currencyFromId currencyToId low high frequency')],
-  ['PATCH', agreed.currencies.alert, of<CurrencyAlert>()('id currencyFrom currencyTo low high frequency')],
+  ['POST', agreedEndpoints.plans.all, plan],
+  ['PUT', agreedEndpoints.plans.one, plan],
+  ['POST', agreedEndpoints.currencies.trends, 'currencyFromId currencyToId'],
+  ['POST', agreedEndpoints.currencies.alerts, of<NewCurrencyAlert>()('currencyFromId currencyToId low high frequency')],
+  ['PATCH', agreedEndpoints.currencies.alert, of<CurrencyAlert>()('id currencyFrom currencyTo low high frequency')],
   ['PUT', currencies.favourites, 'favCurrencies'],
   ['POST', currencies.favouriteCounts, 'favCurrencies'],
-  ['POST', agreed.payments.bankDetails, 'countryCode nationalId accountNumber'],
+  ['POST', agreedEndpoints.payments.bankDetails, 'countryCode nationalId accountNumber'],
   ['PATCH', bankAccounts.one, 'name'],
   ['POST', payerCode, of<PayerContact & { reference: string }>()('reference countryCode telephone')],
   ['PUT', payerCode, of<PayerContact & { reference: string; otp: string }>()('reference countryCode telephone otp')],
   ['POST', openedLinks.fingerprint, 'session'],
   ['POST', openedLinks.fraud, 'transactionAmount deviceId'],
   ['POST', session.sendOtp, 'reason'],
-  ['POST', agreed.webhooks.log, of<WebhookLogSearch>()('limit pageNo searchField searchValue startDate endDate')],
+  [
+    'POST',
+    agreedEndpoints.webhooks.log,
+    of<WebhookLogSearch>()('limit pageNo searchField searchValue startDate endDate'),
+  ],
   ['PUT', office.settings, ANY],
   ['POST', office.liquidity.newProvider, 'providerName'],
   ['POST', office.liquidity.newChannel, channel],
   ['PATCH', office.liquidity.changedChannel, channel],
   [
     'POST',
-    [agreed.reports.own, agreedOperatorEndpoints.reports.ofClient],
+    [agreedEndpoints.reports.own, agreedOperatorEndpoints.reports.ofClient],
     of<ReportPayload>()(
       'email format type dateFilters pageFilters whereQueryFilters ordering ip onBehalfOfUserRecordId otp',
     ),
@@ -602,10 +618,15 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
     'POST',
     [
       ...Object.values(withdrawals),
-      ...[orders.cancel, orders.purposeDocument, agreed.offers.clearActivity, recipients.verify],
+      ...[orders.cancel, orders.purposeDocument, agreedEndpoints.offers.clearActivity, recipients.verify],
       ...[bankAccounts.close, bankAccounts.reopen, paymentLinks.remind, cards.details, cards.renew, cards.termsAudit],
-      ...[agreed.deals.archive, agreed.deals.duplicate, agreed.invoices.refund],
-      ...[agreed.plans.makeDefault, agreed.subscriptions.search, agreed.onboarding.search, onboarding.risk],
+      ...[agreedEndpoints.deals.archive, agreedEndpoints.deals.duplicate, agreedEndpoints.invoices.refund],
+      ...[
+        agreedEndpoints.plans.makeDefault,
+        agreedEndpoints.subscriptions.search,
+        agreedEndpoints.onboarding.search,
+        onboarding.risk,
+      ],
       ...[onboarding.fraudCheck, onboarding.amlCheck],
       ...[onboarding.shareholderFraudCheck, onboarding.shareholderAmlCheck],
       ...[
@@ -636,8 +657,8 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
 /** Allowed query parameters. Requests that aren't listed may have any. */
 const queries: [method: string, paths: string | readonly string[], names: string][] = [
   ['PATCH', office.payments.approvals, 'status paymentStatus reference amount'],
-  ['POST', agreed.deals.inward, 'forceDebit'],
-  ['POST', agreed.subscriptions.search, 'limit skip companyId includeInactive orderBy'],
+  ['POST', agreedEndpoints.deals.inward, 'forceDebit'],
+  ['POST', agreedEndpoints.subscriptions.search, 'limit skip companyId includeInactive orderBy'],
 ];
 
 const byRoute = (list: typeof bodies) =>

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 
 import { AccountUtils } from '../../src/app/domain/recipients/account.utils';
 import type { Order } from '../../src/app/domain/orders/order';
@@ -12,21 +12,21 @@ import type { BankAccountRequest, FundRequest, FundTransfer } from '../../src/ap
 import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
-import { moveIntoWallet, withdrawnByClients } from '../world/account-transfers';
-import { ask } from '../world/approvals';
+import { moveIntoWallet, clientWithdrawals } from '../world/account-transfers';
+import { submitForApproval } from '../world/approvals';
 import { newestFirst } from '../world/desk';
-import { keepPaper } from '../world/documents';
-import { usualWallet } from '../world/locks';
-import { available, demandAmount, newReference } from '../world/ledger';
+import { storeDocument } from '../world/documents';
+import { walletInCurrency } from '../world/locks';
+import { availableCents, demandAmount, newReference } from '../world/ledger';
 import { market, offerSettledBy } from '../world/marketplace';
 import { bankTransactionsOf, movementsOf, statesOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
-import { fundings } from '../world/payment-approvals';
+import { fundingTypes } from '../world/payment-approvals';
 import { writeReport } from '../world/reports';
-import { demandRoad } from '../world/stops';
+import { demandPaymentAllowed } from '../world/stops';
 import { refuse } from '../refuse';
-import { type WithCaller, answered, companyFor, demandCode, isOperator, walletOf } from './caller';
-import { MOST, byId, paged, windowOf } from './paged';
+import { type WithCaller, createdOrAccepted, companyFor, demandCode, isOperator, walletOf } from './caller';
+import { MAX_PAGE_SIZE, byId, paged, windowOf } from './paged';
 
 const { bankAccounts, companies } = endpoints;
 
@@ -38,7 +38,7 @@ export function historyRoutes(world: World) {
   const involvesCompany = ({ companyId, toWallet }: TransferRequest, ownCompanyId?: number) =>
     [companyId, toWallet?.userRecord?.companyId].includes(ownCompanyId);
   const findRequest = (c: Context<WithCaller>, id: string) => {
-    const request = byId(money.requests, id) ?? byId(withdrawnByClients(world), id);
+    const request = byId(money.requests, id) ?? byId(clientWithdrawals(world), id);
     const isOwn = !!request && involvesCompany(request, c.get('caller').record.companyId);
     return request && (isOwn || isOperator(c)) ? request : refuse(404, 'There is no such request.');
   };
@@ -71,7 +71,7 @@ export function historyRoutes(world: World) {
     (!dateFrom || Date.parse(createdAt) >= Number(dateFrom)) && (!dateTo || Date.parse(createdAt) <= Number(dateTo));
   /** Payouts requested from a bank account whose money hasn't left yet. */
   const pendingPayouts = (walletId: number, query: Record<string, string>) =>
-    withdrawnByClients(world)
+    clientWithdrawals(world)
       .filter((payout) => payout.walletId === walletId && isWithin(payout.createdAt, query))
       .filter(
         ({ state, reference }) => state !== 'refunded' && !money.ledger.some((entry) => entry.reference === reference),
@@ -119,10 +119,10 @@ export function historyRoutes(world: World) {
     const { transactionType, state, toSelf, currencyId, amountFrom, amountTo } = query;
     const isOwn = (wallet?: TransferWallet) => wallet?.userRecord?.companyId === companyId;
     const ownSides = { outgoingOnly: [true, false], incomingOnly: [false, true], selfOnly: [true, true] }[toSelf];
-    return [...withdrawnByClients(world), ...money.requests].filter(
+    return [...clientWithdrawals(world), ...money.requests].filter(
       (request) =>
         involvesCompany(request, companyId) &&
-        !(request.archive && fundings.includes(request.type)) &&
+        !(request.archive && fundingTypes.includes(request.type)) &&
         isWithin(request.createdAt, query) &&
         (!transactionType || transactionType.split(',').includes(request.type)) &&
         (!state || state.split(',').includes(request.state)) &&
@@ -160,8 +160,10 @@ export function historyRoutes(world: World) {
   };
 
   return new Hono<WithCaller>()
-    .get(agreed.requests.all, (c) => c.json(paged(c, findTransfers(c.get('caller').record.companyId, c.req.query()))))
-    .post(agreed.wallets.addFunds, async (c) => {
+    .get(agreedEndpoints.requests.all, (c) =>
+      c.json(paged(c, findTransfers(c.get('caller').record.companyId, c.req.query()))),
+    )
+    .post(agreedEndpoints.wallets.addFunds, async (c) => {
       const request = await c.req.json<FundRequest>();
       const types: Record<string, TransferRequest['type']> = {
         card: 'card_to_wallet',
@@ -169,7 +171,7 @@ export function historyRoutes(world: World) {
       };
       const wallet =
         (request.walletId && walletOf(world, c, request.walletId)) ||
-        (usualWallet(world, c.get('caller').record.companyId, request.currencyId) ??
+        (walletInCurrency(world, c.get('caller').record.companyId, request.currencyId) ??
           refuse(400, 'There is no wallet for this money.'));
       demandAmount(request.amount, wallet.currency);
       const { companyId } = wallet;
@@ -190,15 +192,15 @@ export function historyRoutes(world: World) {
       };
       if (added.type === 'bank_account_to_wallet') moveIntoWallet(world, added, request);
       money.requests.unshift(added);
-      keepPaper(world, added, request.key);
+      storeDocument(world, added, request.key);
       return c.json({ request: added }, 201);
     })
-    .get(agreed.requests.one, (c) => c.json({ request: findRequest(c, c.req.param('id')) }))
-    .get(agreed.requests.receipt, (c) => {
+    .get(agreedEndpoints.requests.one, (c) => c.json({ request: findRequest(c, c.req.param('id')) }))
+    .get(agreedEndpoints.requests.receipt, (c) => {
       const { state, reference } = findRequest(c, c.req.param('id'));
       return c.json({ link: state === 'requested' ? null : `/files/receipt-${reference}.txt` });
     })
-    .post(agreed.wallets.addTransaction, async (c) => {
+    .post(agreedEndpoints.wallets.addTransaction, async (c) => {
       const request = findRequest(c, c.req.param('id'));
       if (request.archive) refuse(409, 'This request has been deleted. Please ask for a new one.');
       if (request.transaction) refuse(409, 'This request has been paid already.');
@@ -206,25 +208,25 @@ export function historyRoutes(world: World) {
       const { transaction, accountFrom } = await c.req.json<FundTransfer>();
       return c.json({ request: Object.assign(request, { transaction, accountFrom }) }, 201);
     })
-    .get(agreed.history.ofWallet, (c) => {
+    .get(agreedEndpoints.history.ofWallet, (c) => {
       const { id } = walletOf(world, c, c.req.param('walletId'));
       const { items, metadata } = paged(c, entriesOf(`${id}`, c.req.query()));
       return c.json({ items: items.map(statementEntry), metaData: { totalItems: metadata.total } });
     })
-    .get(agreed.history.balance, (c) =>
+    .get(agreedEndpoints.history.balance, (c) =>
       c.json({ balance: Number(walletOf(world, c, c.req.param('walletId')).balance) }),
     )
-    .get(agreed.history.balanceByDate, (c) => {
+    .get(agreedEndpoints.history.balanceByDate, (c) => {
       const asOf = c.req.query('asOf');
       const { id, balance } = walletOf(world, c, c.req.param('walletId'));
       const lastEntry = entriesOf(`${id}`, asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
       return c.json({ balance: Number(lastEntry?.balance ?? balance) });
     })
-    .get(agreed.history.settlement, (c) => c.json({ response: null }))
-    .get(agreed.history.ofGroup, (c) =>
+    .get(agreedEndpoints.history.settlement, (c) => c.json({ response: null }))
+    .get(agreedEndpoints.history.ofGroup, (c) =>
       c.json({ items: money.ledger.filter(({ reference }) => reference.includes(c.req.param('text'))) }),
     )
-    .get(agreed.history.search, (c) => {
+    .get(agreedEndpoints.history.search, (c) => {
       const text = (c.req.query('searchText') ?? '').toLowerCase();
       const entries = entriesOf(`${walletOf(world, c, c.req.param('walletId')).id}`, c.req.query())
         .map(statementEntry)
@@ -233,10 +235,10 @@ export function historyRoutes(world: World) {
       const { items, metadata } = paged(c, entries);
       return c.json({ items, metaData: { totalItems: metadata.total } });
     })
-    .get(agreed.history.receipt, (c) =>
+    .get(agreedEndpoints.history.receipt, (c) =>
       c.json({ response: { link: `/files/receipt-${encodeURIComponent(c.req.param('id'))}.txt` } }),
     )
-    .get(agreed.history.ofAccount, (c) => {
+    .get(agreedEndpoints.history.ofAccount, (c) => {
       const accounts = accountsOf(c.get('caller').record.companyId);
       const account = accounts.find(({ accountReference }) => accountReference === c.req.param('reference'));
       if (!account) refuse(404, 'There is no such account.');
@@ -245,7 +247,7 @@ export function historyRoutes(world: World) {
         paged(c, bankTransactionsOf(world, [...pendingPayouts(account.walletId, c.req.query()), ...entries])),
       );
     })
-    .get(agreed.history.ofKind, (c) => {
+    .get(agreedEndpoints.history.ofKind, (c) => {
       const action = c.req.param('action');
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
@@ -305,7 +307,7 @@ export function historyRoutes(world: World) {
     .get(bankAccounts.balance, (c) => {
       const account = readableAccounts(c).find(({ accountReference }) => accountReference === c.req.param('reference'));
       if (!account) refuse(404, '404: Account does not exist');
-      return c.json({ balance: available(world, walletOf(world, c, `${account.walletId}`)) / 100 });
+      return c.json({ balance: availableCents(world, walletOf(world, c, `${account.walletId}`)) / 100 });
     })
     .post(bankAccounts.transfers, async (c) => {
       const request = await c.req.json<BankAccountRequest>();
@@ -314,9 +316,12 @@ export function historyRoutes(world: World) {
       if (!isAccountOpen(account)) refuse(409, 'This account is closed.');
       demandAmount(request.amount, wallet.currency);
       const recipient = byId(money.recipients, request.recipient);
-      demandRoad(world, isOperator(c) ? 'byOperator' : 'toAccount', wallet.companyId, { recipient });
+      demandPaymentAllowed(world, isOperator(c) ? 'byOperator' : 'toAccount', wallet.companyId, { recipient });
       const transfer = { ...request, accountId };
-      return answered(c, ask(world, c.get('caller'), { action: 'BANK_ACCOUNT_WITHDRAWAL', transfer }));
+      return createdOrAccepted(
+        c,
+        submitForApproval(world, c.get('caller'), { action: 'BANK_ACCOUNT_WITHDRAWAL', transfer }),
+      );
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => {
       const { account } = findAccount(c, c.req.param('id')!);
@@ -347,7 +352,7 @@ export function historyRoutes(world: World) {
       return c.json({ success: true });
     })
     .get(bankAccounts.paymentTracking, (c) => c.json({ response: routingOf(world, c.req.param('reference')) }))
-    .get(agreed.bankAccounts.transactions, (c) => {
+    .get(agreedEndpoints.bankAccounts.transactions, (c) => {
       const { start, end, page = '1', pageSize } = c.req.query();
       const account = readableAccounts(c).find(({ id, accountReference }) =>
         [`${id}`, accountReference].includes(c.req.param('accountId')),
@@ -355,12 +360,12 @@ export function historyRoutes(world: World) {
       const entries = entriesOf(`${account?.walletId}`, {}).filter(
         ({ createdAt }) => (!start || createdAt >= start) && (!end || createdAt <= end),
       );
-      const size = Math.min(Number(pageSize) || MOST, MOST);
+      const size = Math.min(Number(pageSize) || MAX_PAGE_SIZE, MAX_PAGE_SIZE);
       const transactions = bankTransactionsOf(world, windowOf(entries, (Number(page) - 1) * size, size));
       return c.json({ transactions: { transactions } });
     })
-    .get(agreed.bankAccounts.crimeTransactions, (c) => c.json({ transactions: [] }))
-    .on('POST', [agreed.reports.own, agreedOperatorEndpoints.reports.ofClient], async (c) => {
+    .get(agreedEndpoints.bankAccounts.crimeTransactions, (c) => c.json({ transactions: [] }))
+    .on('POST', [agreedEndpoints.reports.own, agreedOperatorEndpoints.reports.ofClient], async (c) => {
       demandCode(c);
       const report: ReportPayload = await c.req.json();
       const companyId = companyFor(world, c, report.onBehalfOfUserRecordId);

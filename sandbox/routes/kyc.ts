@@ -1,9 +1,9 @@
 import { type Context, Hono } from 'hono';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
-import { companyTypes } from '../world/documents';
+import { legacyDocumentTypes } from '../world/documents';
 import { refuse } from '../refuse';
 import { type WithCaller, demandCompany } from './caller';
 import { byId } from './paged';
@@ -22,7 +22,7 @@ function operations(world: World) {
   return {
     add(userRecordId: number, file: { key: string; documentType: number; country: string; shareholderId?: number }) {
       const documentType =
-        byId(companyTypes, file.documentType) ?? refuse(422, 'Choose what kind of document this is.');
+        byId(legacyDocumentTypes, file.documentType) ?? refuse(422, 'Choose what kind of document this is.');
       const { country, shareholderId } = file;
       const id = 1101 + world.kycDocuments.length;
       const document = { id, userRecordId, shareholderId, country, documentType, ...uploadFields(file) };
@@ -44,7 +44,7 @@ export function kycLinkRoutes(world: World) {
     refuse(410, 'This link has expired. Please ask for a new one.');
 
   return new Hono()
-    .post(agreed.documents.withoutLogin, async (c) =>
+    .post(agreedEndpoints.documents.withoutLogin, async (c) =>
       c.json(add(userOf(c.req.param('token')).id, await c.req.json()), 201),
     )
     .put(documents.withoutLogin, async (c) => {
@@ -69,7 +69,7 @@ export function kycRoutes(world: World) {
       demandOwnDocument(c, c.req.param('id'));
       return c.json(replace(c.req.param('id'), await c.req.json()));
     })
-    .post(agreed.documents.download, async (c) => {
+    .post(agreedEndpoints.documents.download, async (c) => {
       const { id, token, type } = await c.req.json();
       if (type === 'kyc') demandOwnDocument(c, id);
       return c.json(type === 'kyc' ? link(id) : { link: token ? `/files/${token}` : null });

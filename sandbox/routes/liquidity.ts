@@ -4,9 +4,9 @@ import type { FxChannelRecord, LiquidityTopUpRecord } from '../../src/app/admin/
 import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 
 import type { World } from '../world';
-import { demandOrder } from '../world/allowed';
+import { demandOrderAllows } from '../world/allowed';
 import { currencyNamed, demandAmount } from '../world/ledger';
-import type { HeldTopUp } from '../world/liquidity';
+import type { StoredTopUp } from '../world/liquidity';
 import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
@@ -17,7 +17,7 @@ const nextId = (records: { id: number }[]) => Math.max(0, ...records.map(({ id }
 /** The currency that the platform has bought, and the processors that convert for it. */
 export function liquidityRoutes(world: World) {
   const liquidityData = world.liquidity;
-  const findTopUp = (id: string): HeldTopUp =>
+  const findTopUp = (id: string): StoredTopUp =>
     byId(liquidityData.topUps, id) ?? refuse(404, 'There is no such top-up.');
   const findChannel = (id: string | number): FxChannelRecord =>
     byId(liquidityData.channels, id) ?? refuse(404, 'There is no such channel.');
@@ -67,7 +67,7 @@ export function liquidityRoutes(world: World) {
         remainingAmount: Number(topUp.topUpAmount),
         createdAt: new Date().toISOString(),
         type: 'Manual',
-      } as HeldTopUp;
+      } as StoredTopUp;
       liquidityData.topUps.unshift(newTopUp);
       return c.json({ newTopUp }, 201);
     })
@@ -86,7 +86,7 @@ export function liquidityRoutes(world: World) {
       const { reference } = await c.req.json();
       const order = world.money.orders.find((candidate) => candidate.reference === reference);
       if (!order) return refuse(404, 'There is no such order.');
-      demandOrder(world, order, 'reset rates');
+      demandOrderAllows(world, order, 'reset rates');
       if (!order.executedRate) refuse(409, 'This order has not been converted.');
       const usage = liquidityData.used.get(reference);
       if (usage) usage.topUp.remainingAmount += usage.amount;

@@ -8,11 +8,11 @@ import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { RoleGrant, RoleGrants, RoleRecord } from '../../src/app/domain/people/admin.service';
 
 import type { World } from '../world';
-import { roleOf } from '../world/people';
-import { type HeldRole, everything, operatorPermissions, teamPermissions } from '../world/team';
+import { roleFieldsOf } from '../world/people';
+import { type StoredRole, fullAccess, operatorPermissions, teamPermissions } from '../world/team';
 import { refuse } from '../refuse';
 import { addAuditLog } from './client-details';
-import { type WithCaller, demandOperatorCode, demandRight } from './caller';
+import { type WithCaller, demandOperatorCode, demandPermission } from './caller';
 import { byId, paged } from './paged';
 
 const { users } = endpoints;
@@ -24,14 +24,14 @@ const fixedRoles = [HEAD_ROLE, 'CLIENT_SUPER_ADMIN'];
 
 /** Operators, roles and platform-wide settings. */
 export function managementRoutes(world: World) {
-  const demandConfigurationPermission = (c: Context<WithCaller>) => demandRight(c, 'editConfigurationPermission');
+  const demandConfigurationPermission = (c: Context<WithCaller>) => demandPermission(c, 'editConfigurationPermission');
   const log = (c: Context<WithCaller>, subType: string, type = AuditLogTypeEnum.PLATFORM, reference?: string) =>
     addAuditLog(world, c, PLATFORM_ID, subType, { type, reference });
   const logRole = (c: Context<WithCaller>, subType: string, { name }: { name: string }) => log(c, subType, ROLES, name);
   const logOperator = (c: Context<WithCaller>, subType: string, { profile }: Partial<UserRecord>) =>
     log(c, subType, USERS, profile?.fullName ?? profile?.email);
   const findRole = (id: string | undefined) => byId(world.roles, id) ?? refuse(404, 'There is no such role.');
-  const peopleWithRole = ({ id }: HeldRole) =>
+  const peopleWithRole = ({ id }: StoredRole) =>
     world.people.filter(({ record }) => record.roleId === id && record.profile?.status !== DELETED);
   const findOperator = (id: string | undefined) =>
     world.people.find(({ record }) => `${record.id}` === id && record.accessType === LUMRA_ADMIN);
@@ -46,14 +46,14 @@ export function managementRoutes(world: World) {
     if (roleId && findRole(`${roleId}`).name === HEAD_ROLE && !isSuperAdmin)
       refuse(418, 'Only a Super Admin can give this role.');
   };
-  const checkRole = ({ name, overrideTimeout, overrideMFATimeout }: Partial<RoleRecord>, current?: HeldRole) => {
+  const checkRole = ({ name, overrideTimeout, overrideMFATimeout }: Partial<RoleRecord>, current?: StoredRole) => {
     if (!name?.trim()) refuse(422, 'Name the role.');
     if (world.roles.some((other) => other !== current && other.name === name))
       refuse(409, 'There is already a role with this name.');
     if (isOutside(overrideTimeout, 32_400) || isOutside(overrideMFATimeout, 360))
       refuse(422, 'A time-out is out of range.');
   };
-  const withoutPermissions = ({ permissions: _, ...fields }: HeldRole) => fields;
+  const withoutPermissions = ({ permissions: _, ...fields }: StoredRole) => fields;
 
   return (
     new Hono<WithCaller>()
@@ -102,7 +102,7 @@ export function managementRoutes(world: World) {
         if (fixedRoles.includes(role.name)) refuse(409, `The role ${role.name} stays as it is.`);
         checkRole({ ...withoutPermissions(role), ...changes }, role);
         Object.assign(role, changes);
-        for (const { record } of peopleWithRole(role)) Object.assign(record, roleOf(world.roles, role.id));
+        for (const { record } of peopleWithRole(role)) Object.assign(record, roleFieldsOf(world.roles, role.id));
         logRole(c, 'Role Changed', role);
         return c.json({ userRole: role });
       })
@@ -121,7 +121,7 @@ export function managementRoutes(world: World) {
         if (fixedRoles.includes(role.name)) refuse(409, `The role ${role.name} stays as it is.`);
         const grants: RoleGrants = await c.req.json();
         const availablePermissions = [
-          everything.permission,
+          fullAccess.permission,
           ...(role.isClient ? teamPermissions.map((entry) => entry.permission) : operatorPermissions),
         ];
         const permissionEntry = ({ id, accessLevel = 'read' }: RoleGrant) => ({
@@ -130,9 +130,9 @@ export function managementRoutes(world: World) {
         });
         role.permissions =
           'allowAllPermission' in grants
-            ? [everything]
+            ? [fullAccess]
             : [...grants.menus, ...grants.submenus, ...grants.tabs, ...grants.miscs].map(permissionEntry);
-        for (const { record } of peopleWithRole(role)) Object.assign(record, roleOf(world.roles, role.id));
+        for (const { record } of peopleWithRole(role)) Object.assign(record, roleFieldsOf(world.roles, role.id));
         logRole(c, 'Role Permissions Changed', role);
         return c.json({ success: true });
       })
@@ -148,7 +148,7 @@ export function managementRoutes(world: World) {
         const { roleId, status } = await c.req.json();
         const isOther = person !== c.get('caller');
         if (!person || (!isOther && !roleId)) return next();
-        const newRole = roleId && roleId !== person.record.roleId ? roleOf(world.roles, roleId) : undefined;
+        const newRole = roleId && roleId !== person.record.roleId ? roleFieldsOf(world.roles, roleId) : undefined;
         if (newRole && !isOther) refuse(418, 'You can’t change your own role.');
         if (isOther) demandConfigurationPermission(c);
         if (newRole) demandRoleGrant(c, roleId);

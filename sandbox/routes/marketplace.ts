@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 
 import { isTradePaymentDue, isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import { fxAmount } from '../../src/app/domain/orders/order.amounts';
@@ -8,7 +8,7 @@ import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
 import type { World } from '../world';
 import { lockPercents } from '../world/locks';
-import { market, sidesOf } from '../world/marketplace';
+import { market, settlingOrdersOf } from '../world/marketplace';
 import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
 import { type WithCaller, demandOperatorCode, isOperator } from './caller';
@@ -18,7 +18,7 @@ const { marketplace, orders } = endpoints;
 
 /** Trades at clients' own rates, and the bids on them. */
 export function marketplaceRoutes(world: World) {
-  const { orderOf, offerOf, showOffer, showOrder, place, revise, answer, clearActivity, write, complete } =
+  const { orderOf, offerOf, showOffer, showOrder, place, revise, answer, clearActivity, addMessage, complete } =
     market(world);
   const newestFirst = <T extends { updatedAt?: string }>(items: T[]) =>
     items.toSorted((a, b) => (b.updatedAt ?? '').localeCompare(a.updatedAt ?? ''));
@@ -73,7 +73,7 @@ export function marketplaceRoutes(world: World) {
       return c.json(paged(c, newestFirst(activeOffers).map(showOffer)));
     })
     .get(marketplace.bids, (c) => c.json(paged(c, offersOf(c.req.param('orderId')))))
-    .get(agreed.orders.lockPercent, (c) => {
+    .get(agreedEndpoints.orders.lockPercent, (c) => {
       const currency = byId(world.money.currencies, c.req.param('currencyId')) ?? refuse(404, 'Choose a currency.');
       return c.json({ response: lockPercents(world, c.get('caller').record.companyId, currency) });
     })
@@ -100,12 +100,12 @@ export function marketplaceRoutes(world: World) {
       return c.json(paged(c, opposite(c, currencyToId, currencyFromId)));
     })
 
-    .get(agreed.offers.bids, (c) => {
+    .get(agreedEndpoints.offers.bids, (c) => {
       const offers = world.offers.filter((offer) => offer.companyId === c.get('caller').record.companyId);
       return c.json(paged(c, newestFirst(offers).map(showOffer)));
     })
-    .get(agreed.offers.received, (c) => c.json({ offers: world.offers.map(showOffer) }))
-    .post(agreed.offers.accept, async (c) => {
+    .get(agreedEndpoints.offers.received, (c) => c.json({ offers: world.offers.map(showOffer) }))
+    .post(agreedEndpoints.offers.accept, async (c) => {
       const decisions: Pick<MarketplaceOffer, 'id' | 'state'>[] = await c.req.json();
       const isAccepted = decisions.every(({ state }) => state === 'accepted');
       if (!isAccepted && decisions.some(({ state }) => state !== 'rejected'))
@@ -115,25 +115,25 @@ export function marketplaceRoutes(world: World) {
       const decided = answer(bids, isAccepted, c.get('caller'));
       return c.json({ offers: decided.map(showOffer) });
     })
-    .post(agreed.offers.message, async (c) => {
+    .post(agreedEndpoints.offers.message, async (c) => {
       const { offerId, message } = await c.req.json();
-      return c.json({ message: write(ownOffer(c, offerId), c.get('caller'), message) }, 201);
+      return c.json({ message: addMessage(ownOffer(c, offerId), c.get('caller'), message) }, 201);
     })
-    .get(agreed.offers.messages, (c) => c.json({ messages: ownOffer(c).messages ?? [] }))
-    .put(agreed.offers.reject, async (c) => {
+    .get(agreedEndpoints.offers.messages, (c) => c.json({ messages: ownOffer(c).messages ?? [] }))
+    .put(agreedEndpoints.offers.reject, async (c) => {
       answer([offerOf((await c.req.json()).offerId)], false, c.get('caller'));
       return c.json({ success: true });
     })
-    .put(agreed.offers.transfer, async (c) => {
+    .put(agreedEndpoints.offers.transfer, async (c) => {
       const offer = ownOffer(c, (await c.req.json()).offerId);
       complete(offer);
       return c.json({ success: true });
     })
-    .post(agreed.offers.all, async (c) => {
+    .post(agreedEndpoints.offers.all, async (c) => {
       const offer = place(await c.req.json(), c.get('caller'));
       return c.json({ offer: showOffer(offer) }, 201);
     })
-    .post(agreed.offers.ofOrder, async (c) => {
+    .post(agreedEndpoints.offers.ofOrder, async (c) => {
       const sourceOrderId = Number(c.req.param('orderId'));
       const bids: Parameters<typeof place>[0][] = await c.req.json();
       const previousOffers = [...world.offers];
@@ -146,18 +146,18 @@ export function marketplaceRoutes(world: World) {
         throw error;
       }
     })
-    .post(agreed.offers.clearActivity, (c) => {
+    .post(agreedEndpoints.offers.clearActivity, (c) => {
       clearActivity(offerOf(c.req.param('id')), c.get('caller'));
       return c.json({ success: true });
     })
-    .get(agreed.offers.one, (c) => c.json({ offer: showOffer(offerOf(c.req.param('id'))) }))
-    .patch(agreed.offers.one, async (c) =>
+    .get(agreedEndpoints.offers.one, (c) => c.json({ offer: showOffer(offerOf(c.req.param('id'))) }))
+    .patch(agreedEndpoints.offers.one, async (c) =>
       c.json({ offer: showOffer(revise(offerOf(c.req.param('id')), await c.req.json(), c.get('caller'))) }),
     )
-    .delete(agreed.offers.one, (c) => {
+    .delete(agreedEndpoints.offers.one, (c) => {
       const offer = ownOffer(c);
       if (offer.companyId !== c.get('caller').record.companyId && !isOperator(c)) refuse(418, 'This bid is not yours.');
-      if (sidesOf(world, offer).length) refuse(409, 'This bid has already been accepted.');
+      if (settlingOrdersOf(world, offer).length) refuse(409, 'This bid has already been accepted.');
       const [removed] = world.offers.splice(world.offers.indexOf(offer), 1);
       return c.json({ offer: showOffer(removed) });
     });

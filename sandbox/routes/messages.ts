@@ -1,13 +1,13 @@
 import { Hono } from 'hono';
 import type { Context } from 'hono';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import type { Notification } from '../../src/app/domain/messages/notification';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import { type World, push } from '../world';
 import { newReference } from '../world/ledger';
-import { type Letter, escaped } from '../world/messages';
+import { type RecordMessage, escaped } from '../world/messages';
 import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
@@ -65,7 +65,7 @@ export function messageRoutes(world: World) {
   const send = async (c: Context<WithCaller>, entity: string) => {
     const { subject, message, attachments, from } = await c.req.json();
     if (!subject || !message) refuse(422, 'Enter a subject and a message.');
-    const sent: Letter = {
+    const sent: RecordMessage = {
       id: 7501 + world.messages.length,
       entity,
       entityId: c.req.param('id')!,
@@ -86,8 +86,8 @@ export function messageRoutes(world: World) {
   };
 
   return new Hono<WithCaller>()
-    .get(agreed.notifications.inbox, (c) => c.json({ notifications: ownNotifications(c) }))
-    .get(agreed.notifications.filtered, (c) => {
+    .get(agreedEndpoints.notifications.inbox, (c) => c.json({ notifications: ownNotifications(c) }))
+    .get(agreedEndpoints.notifications.filtered, (c) => {
       const { entityType, dateFrom = 0, dateTo = Infinity, source, isInbox } = c.req.query();
       // For the inbox, an empty `entityType` asks for notifications without an email.
       const isWithoutEmail = isInbox === 'true' && entityType === '';
@@ -111,25 +111,25 @@ export function messageRoutes(world: World) {
         },
       });
     })
-    .get(agreed.notifications.one, (c) => c.json(byId(ownNotifications(c), c.req.param('id')) ?? null))
-    .get(agreed.notifications.replies, (c) => c.json({ repliesData: world.replies[c.req.param('id')] ?? [] }))
-    .get(agreed.notifications.about, (c) => {
+    .get(agreedEndpoints.notifications.one, (c) => c.json(byId(ownNotifications(c), c.req.param('id')) ?? null))
+    .get(agreedEndpoints.notifications.replies, (c) => c.json({ repliesData: world.replies[c.req.param('id')] ?? [] }))
+    .get(agreedEndpoints.notifications.about, (c) => {
       const { entity, id } = c.req.param();
       const { mode } = c.req.query();
       const isChat = ({ type }: Notification) => !!type?.includes('Chat');
       const related = world.messages.filter((message) => message.entity === entity && message.entityId === id);
       return c.json(paged(c, mode ? related.filter((message) => isChat(message) === (mode === 'chat')) : related));
     })
-    .get(agreed.notifications.page, (c) => {
+    .get(agreedEndpoints.notifications.page, (c) => {
       const from = (Number(c.req.param('page')) - 1) * 10;
       return c.json({ notifications: ownNotifications(c).slice(from, from + 10) });
     })
-    .post(agreed.notifications.allSeen, (c) => {
+    .post(agreedEndpoints.notifications.allSeen, (c) => {
       for (const notification of ownNotifications(c)) notification[seenFlag(c)] = true;
       return c.json({ success: true });
     })
-    .post(agreed.notifications.downloadLink, async (c) => c.json({ link: (await c.req.json()).link }))
-    .post(agreed.notifications.seen, (c) => {
+    .post(agreedEndpoints.notifications.downloadLink, async (c) => c.json({ link: (await c.req.json()).link }))
+    .post(agreedEndpoints.notifications.seen, (c) => {
       const all = [...ownNotifications(c), ...(isOperator(c) ? [...websiteNotifications(), ...world.messages] : [])];
       const notification = byId(all, c.req.param('id')) ?? refuse(404, 'There is no such notification.');
       notification[seenFlag(c)] = true;

@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { Company, ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import {
@@ -27,7 +27,7 @@ import {
 import countries from '../../public/assets/json/country-iso-codes.json' with { type: 'json' };
 import type { World } from '../world';
 import { escaped } from '../world/messages';
-import { documentsToSubmit, judge, searchRegister } from '../world/onboarding';
+import { documentsToSubmit, updateProgress, searchRegister } from '../world/onboarding';
 import { onboardingQuestions } from '../world/questions';
 import { type WithCaller, demandCompany, isOperator } from './caller';
 import { captureScript, identityCheckPage } from './identity-check';
@@ -36,7 +36,7 @@ import { refuse } from '../refuse';
 import { addAuditLog } from './client-details';
 import { endSessions, setCompanyStatus, setVerified } from './standing';
 import { notify, sendEmail } from './messages';
-import { byId, holds, windowOf } from './paged';
+import { byId, containsText, windowOf } from './paged';
 import { industries } from './people';
 
 const { onboarding } = endpoints;
@@ -96,7 +96,7 @@ function copyToUsers({ people }: World, { company, companyId }: OnboardingRecord
 function refreshProgress({ people, questions }: World, record: OnboardingRecord): OnboardingRecord {
   const { IN_PROGRESS, USER_COMPLETED } = EOnboardingStatusV4;
   const wasOpen = record.status === IN_PROGRESS;
-  if (judge(record, questions).status === USER_COMPLETED && wasOpen)
+  if (updateProgress(record, questions).status === USER_COMPLETED && wasOpen)
     for (const { record: user } of people)
       if (user.companyId === record.companyId)
         user.onboardingData = { ...user.onboardingData, onboardingState: 'user_completed' };
@@ -128,8 +128,8 @@ export function shareholderRoutes(world: World) {
       },
     });
   return new Hono()
-    .get(agreed.shareholder.own, (c) => respond(c))
-    .patch(agreed.shareholder.own, async (c) => {
+    .get(agreedEndpoints.shareholder.own, (c) => respond(c))
+    .patch(agreedEndpoints.shareholder.own, async (c) => {
       const match = findShareholder(c.req.header('Authorization'));
       const { documents, basicInformation } = await c.req.json();
       const before = structuredClone(match.record);
@@ -142,9 +142,11 @@ export function shareholderRoutes(world: World) {
       refreshProgress(world, match.record);
       return respond(c, match);
     })
-    .put(agreed.shareholder.download, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
-    .post(agreed.shareholder.shareLink, (c) => c.json({ success: true }))
-    .post(agreed.shareholder.verify, async (c) => {
+    .put(agreedEndpoints.shareholder.download, async (c) =>
+      c.json({ url: `/files/${(await c.req.json()).documentKey}` }),
+    )
+    .post(agreedEndpoints.shareholder.shareLink, (c) => c.json({ success: true }))
+    .post(agreedEndpoints.shareholder.verify, async (c) => {
       const { shareholder, record } = findShareholder(c.req.header('Authorization'));
       const { images } = await c.req.json();
       if (!images) {
@@ -155,7 +157,7 @@ export function shareholderRoutes(world: World) {
       return c.json({ success: true });
     })
     .get(onboarding.countries, (c) => c.json(countries))
-    .get(agreed.onboarding.documents, (c, next) => {
+    .get(agreedEndpoints.onboarding.documents, (c, next) => {
       const isLink = /^Bearer (shareholder|expired)-/.test(c.req.header('Authorization') ?? '');
       if (!isLink) return next();
       return c.json(documentsToSubmit(findShareholder(c.req.header('Authorization')).record));
@@ -221,7 +223,7 @@ export function onboardingRoutes(world: World) {
         metadata: JSON.stringify(await c.req.json().catch(() => ({}))),
       });
     })
-    .post(agreed.onboarding.search, (c) =>
+    .post(agreedEndpoints.onboarding.search, (c) =>
       c.json({ companies: searchRegister(c.req.query('companyName') ?? '', c.req.query('countryCode')) }),
     )
     .get(onboarding.companies, (c) => {
@@ -232,7 +234,7 @@ export function onboardingRoutes(world: World) {
           (record) =>
             (isStatus(search)
               ? [record.status, record.amStatus, record.cmStatus].some((status) => status === search)
-              : holds([record, bankNumbers(world, record.companyId)], search)) &&
+              : containsText([record, bankNumbers(world, record.companyId)], search)) &&
             matchesFilter('status', record.status) &&
             matchesFilter('amStatus', record.amStatus) &&
             matchesFilter('cmStatus', record.cmStatus) &&
@@ -242,8 +244,8 @@ export function onboardingRoutes(world: World) {
         .sort((a, b) => b.createdAt!.localeCompare(a.createdAt!));
       return c.json({ onboardingItems: windowOf(records, skip, limit), totalCount: records.length });
     })
-    .get(agreed.onboarding.company, (c) => c.json({ onboardingData: findRecord(c.req.param('companyId')) }))
-    .post(agreed.onboarding.company, async (c) => {
+    .get(agreedEndpoints.onboarding.company, (c) => c.json({ onboardingData: findRecord(c.req.param('companyId')) }))
+    .post(agreedEndpoints.onboarding.company, async (c) => {
       const record = findRecord(c.req.param('companyId'));
       const changes: CompanyUpdateBatch = await c.req.json();
       const before = structuredClone(record);
@@ -369,7 +371,7 @@ export function onboardingRoutes(world: World) {
         })),
       });
     })
-    .on('GET', [agreed.onboarding.checks, agreed.onboarding.shareholderChecks], (c) => {
+    .on('GET', [agreedEndpoints.onboarding.checks, agreedEndpoints.onboarding.shareholderChecks], (c) => {
       const { amlCheck, fraudCheck, kycStatus, verification } = findSubject(c) as OnboardingShareholder;
       const papers = verification?.documents?.map(({ originalFilename }) => originalFilename);
       return c.json({ amlCheck, fraudCheck, kycCheck: kycStatus && { result: { status: kycStatus, papers } } });
@@ -388,12 +390,14 @@ export function onboardingRoutes(world: World) {
       subject.amlCheck = { ...subject.amlCheck, result: { lists: ['Sanctions', 'PEP'], matches: 0 } };
       return c.json({ amlCheck: subject.amlCheck });
     })
-    .get(agreed.onboarding.documents, (c) =>
+    .get(agreedEndpoints.onboarding.documents, (c) =>
       c.json(documentsToSubmit(c.req.query('showDefault') ? undefined : findRecord(c.req.param('companyId')))),
     )
-    .post(agreed.onboarding.shareLink, (c) => c.json({ verificationLink: linkFor(c, c.req.param('shareholderId')) }))
+    .post(agreedEndpoints.onboarding.shareLink, (c) =>
+      c.json({ verificationLink: linkFor(c, c.req.param('shareholderId')) }),
+    )
     .get(onboarding.partnerLead, (c) => c.json({}))
-    .get(agreed.onboarding.riskFactors, (c) => c.json({ items: [] }))
+    .get(agreedEndpoints.onboarding.riskFactors, (c) => c.json({ items: [] }))
     .get(onboarding.industries, (c) => c.json({ industries }))
     .get(onboarding.allIndustries, (c) => c.json({ items: industries }))
     .get(onboarding.questions, (c) => c.json({ items: onboardingQuestions(world.questions) }))

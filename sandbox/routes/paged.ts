@@ -1,23 +1,23 @@
 import type { Context } from 'hono';
 import { routePath } from 'hono/route';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 
 /** The maximum page size, however many rows are requested. */
-export const MOST = 50;
+export const MAX_PAGE_SIZE = 50;
 
 const { wallets, marketplace, users } = endpoints;
 /** Lists that are returned whole if `listAll` is set. */
 const unpagedLists = [
-  ...[wallets.search, wallets.ofUser, marketplace.bids, users.operators, agreed.notifications.filtered],
+  ...[wallets.search, wallets.ofUser, marketplace.bids, users.operators, agreedEndpoints.notifications.filtered],
   ...[office.clients.all, office.accounts.all, office.ledger.bankAccounts, office.ledger.liquidityAccounts],
 ];
 
 const withoutSeparators = (text: string) => text.replace(/[\s-]/g, '');
 
 /** Whether a record contains a text. Account numbers are found with and without spaces and hyphens. */
-export function holds(record: unknown, searchText: string): boolean {
+export function containsText(record: unknown, searchText: string): boolean {
   const withoutNames = (JSON.stringify(record) ?? '').replace(/"[^"\\]*":/g, '');
   const [content, text] = [withoutNames.toLowerCase(), searchText.toLowerCase().trim()];
   return content.includes(text) || (/\d/.test(text) && withoutSeparators(content).includes(withoutSeparators(text)));
@@ -39,10 +39,10 @@ export function paged<T extends object>(
   // Amounts are stored without the thousands separators that people type.
   const texts = /^\d[\d,.]*$/.test(text) ? [text, text.replaceAll(',', '')] : [text];
   const matching = text
-    ? entries.filter((entry) => texts.some((variant) => holds([entry, alsoSearchIn?.(entry)], variant)))
+    ? entries.filter((entry) => texts.some((variant) => containsText([entry, alsoSearchIn?.(entry)], variant)))
     : entries;
   const isWhole = listAll === 'true' && unpagedLists.some((path) => routePath(c).endsWith(path));
-  const size = isWhole ? matching.length : Math.min(Number(customPageSize), MOST);
+  const size = isWhole ? matching.length : Math.min(Number(customPageSize), MAX_PAGE_SIZE);
   const from = (Number(page) - 1) * size;
   return { items: matching.slice(from, from + size), metadata: { total: matching.length } };
 }
@@ -50,7 +50,7 @@ export function paged<T extends object>(
 /** Returns a page of a very long list. Entries outside the page are only counted. */
 export function pageOf<T extends object>(c: Context, entries: readonly T[], matches: (entry: T) => boolean) {
   const { page = '1', customPageSize = '10' } = c.req.query();
-  const size = Math.min(Number(customPageSize), MOST);
+  const size = Math.min(Number(customPageSize), MAX_PAGE_SIZE);
   const [from, to] = [(Number(page) - 1) * size, Number(page) * size];
   const items: T[] = [];
   let total = 0;
@@ -64,7 +64,7 @@ export function pageOf<T extends object>(c: Context, entries: readonly T[], matc
 
 /** For requests that count in entries instead of pages. */
 export function windowOf<T>(entries: readonly T[], skip: number | string, limit: number | string): T[] {
-  return entries.slice(Number(skip), Number(skip) + Math.min(Number(limit), MOST));
+  return entries.slice(Number(skip), Number(skip) + Math.min(Number(limit), MAX_PAGE_SIZE));
 }
 
 /** The entry with this id, which may be text or a number. */

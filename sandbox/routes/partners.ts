@@ -1,12 +1,12 @@
 import { type Context, Hono } from 'hono';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { amountText } from '../../src/app/core/format/amount';
 import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import {
   type WithdrawalActionKey,
   type WithdrawalState,
-  actionsIn,
+  actionsFor,
 } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
 import { AccountUtils } from '../../src/app/domain/recipients/account.utils';
 import type { PartnerAccount } from '../../src/app/domain/banks/vendors.service';
@@ -16,13 +16,13 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { demandNewPayment, demandRequest, demandState, waitingPayout } from '../world/allowed';
-import { cents, demandAmount, move, newReference } from '../world/ledger';
+import { demandNewPayment, demandRequestAllows, demandUnchangedState, waitingPayout } from '../world/allowed';
+import { cents, demandAmount, moveMoney, newReference } from '../world/ledger';
 import { walletOfAccount } from '../world/locks';
 import { payIntoWallet } from '../world/exchange-legs';
-import { completePayout, completeRequest, settle } from '../world/payment-approvals';
-import { type HeldAccount, flutterwaveBanks } from '../world/partners';
-import { demandRoad } from '../world/stops';
+import { completePayout, completeRequest, completeOrderPayout } from '../world/payment-approvals';
+import { type StoredAccount, flutterwaveBanks } from '../world/partners';
+import { demandPaymentAllowed } from '../world/stops';
 import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
@@ -46,10 +46,11 @@ export function partnerRoutes(world: World) {
   const { money, partners } = world;
   const findPlatformAccount = (key: string | undefined) =>
     partners.accounts.find(({ id, accountReference }) => `${id}` === key || accountReference === key);
-  const publicAccount = ({ moved: _moved, balance: _balance, ...account }: HeldAccount): PartnerAccount => account;
+  const publicAccount = ({ transactions: _moved, balance: _balance, ...account }: StoredAccount): PartnerAccount =>
+    account;
 
   /** The platform's own accounts have no wallet that could keep their money. */
-  const demandEmpty = ({ balance, currency }: HeldAccount) => {
+  const demandEmpty = ({ balance, currency }: StoredAccount) => {
     if (cents(balance))
       refuse(409, `Move the ${amountText(balance, currency.currencyName)} out of this account first.`);
   };
@@ -69,9 +70,9 @@ export function partnerRoutes(world: World) {
         };
       }),
     );
-  const book = (account: HeldAccount, amount: number, name: string) => {
+  const book = (account: StoredAccount, amount: number, name: string) => {
     account.balance = (cents(account.balance) + cents(amount)) / 100;
-    account.moved.unshift({
+    account.transactions.unshift({
       transactionReference: newReference('MT'),
       transactionTime: new Date().toISOString(),
       debitCreditCode: amount < 0 ? 'DBIT' : 'CRDT',
@@ -128,9 +129,9 @@ export function partnerRoutes(world: World) {
       const request = byId(partners.withdrawals, c.req.param('id')) ?? refuse(404, 'There is no such request.');
       const decision = c.req.path.split('/').at(-1) as keyof typeof withdrawals;
       const [state, action] = decisions[decision];
-      if (!actionsIn(request).includes(action)) refuse(409, 'Somebody has decided on this request already.');
+      if (!actionsFor(request).includes(action)) refuse(409, 'Somebody has decided on this request already.');
       if (decision === 'acknowledge') {
-        demandState((await c.req.json().catch(() => ({}))).state, request);
+        demandUnchangedState((await c.req.json().catch(() => ({}))).state, request);
         const { record } = c.get('caller');
         const wallet = walletOfAccount(world, request.account?.id);
         const entry = {
@@ -141,8 +142,9 @@ export function partnerRoutes(world: World) {
         const isLocked = money.accountTransfers.some(({ id }) => id === request.id);
         const payment = { ...entry, reference: request.reference! } as const;
         const recipient = byId(money.recipients, request.recipient?.id);
-        demandRoad(world, 'byOperator', wallet?.companyId, { recipient });
-        if (wallet) move(world, wallet, -Number(request.amount), payment, { road: 'byOperator', isForced: isLocked });
+        demandPaymentAllowed(world, 'byOperator', wallet?.companyId, { recipient });
+        if (wallet)
+          moveMoney(world, wallet, -Number(request.amount), payment, { paymentKind: 'byOperator', isForced: isLocked });
         request.audits = [{ subType: 'Acknowledge Withdrawal Request', userRecord: { profile: record.profile } }];
       }
       return c.json({ request: Object.assign(request, { state }) });
@@ -160,7 +162,7 @@ export function partnerRoutes(world: World) {
       const currency = money.currencies.find((candidate) => candidate.currencyName === currencyName);
       if (!currency) return refuse(422, 'Choose a currency.');
       if (findPlatformAccount(details.accountReference)) refuse(409, 'Another account has this reference.');
-      const added: HeldAccount = {
+      const added: StoredAccount = {
         ...details,
         id: 8_100 + partners.accounts.length,
         currency,
@@ -169,7 +171,7 @@ export function partnerRoutes(world: World) {
         isAdmin: true,
         status: 'ACTIVE',
         balance: 0,
-        moved: [],
+        transactions: [],
       };
       partners.accounts.push(added);
       return c.json({ account: publicAccount(added) }, 201);
@@ -195,8 +197,8 @@ export function partnerRoutes(world: World) {
       const wallet = money.wallets.find(({ walletAccounts }) =>
         walletAccounts?.some(({ virtualAccount }) => isReceiver(virtualAccount)),
       );
-      const reference = sender.moved[0].transactionReference;
-      if (wallet) move(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra' });
+      const reference = sender.transactions[0].transactionReference;
+      if (wallet) moveMoney(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra' });
       return c.json({ success: true }, 201);
     })
     .get(`${office.accounts.virtualOne}{\\d+}`, (c) => c.json({ account: publicAccount(findAccount(c)) }))
@@ -228,17 +230,17 @@ export function partnerRoutes(world: World) {
       const account = findPlatformAccount(c.req.param('reference'));
       return account ? c.json({ balance: account.balance }) : next();
     })
-    .get(agreed.bankAccounts.transactions, async (c, next) => {
+    .get(agreedEndpoints.bankAccounts.transactions, async (c, next) => {
       const account = findPlatformAccount(c.req.param('accountId'));
       if (!account) return next();
       const { start, end, page = '1', pageSize = '10' } = c.req.query();
-      const transactions = account.moved.filter(
+      const transactions = account.transactions.filter(
         ({ transactionTime }) => (!start || transactionTime >= start) && (!end || transactionTime <= end),
       );
       const from = (Number(page) - 1) * Number(pageSize);
       return c.json({ transactions: { transactions: transactions.slice(from, from + Number(pageSize)) } });
     })
-    .get(agreed.bankAccounts.statement, (c) => {
+    .get(agreedEndpoints.bankAccounts.statement, (c) => {
       const { year, month = '', currency } = c.req.query();
       const key = `${currency}-${year}-${month.padStart(2, '0')}.csv`;
       partners.statements.unshift({ iban: c.req.param('iban'), key });
@@ -295,7 +297,7 @@ export function partnerRoutes(world: World) {
     .post(office.accounts.webhook, async (c) => {
       const notice = await c.req.json<PaymentNotice>();
       const { transaction, metadata, receiver, sender, mode } = notice;
-      if (partners.fired.some((earlier) => earlier.metadata.transactionId === metadata.transactionId))
+      if (partners.paymentNotices.some((earlier) => earlier.metadata.transactionId === metadata.transactionId))
         refuse(409, 'This transaction has been booked already.');
       if (mode === 'in') {
         const wallet = money.wallets.find(({ walletAccounts }) =>
@@ -310,7 +312,7 @@ export function partnerRoutes(world: World) {
         demandNewPayment(world, metadata.transactionId);
         const [amount, counterparty] = [Number(transaction.amount), sender.name ?? undefined];
         const entry = { type: 'iban_to_wallet', reference: metadata.transactionId } as const;
-        move(world, wallet, amount, { ...entry, counterparty });
+        moveMoney(world, wallet, amount, { ...entry, counterparty });
         money.requests.unshift({
           ...entry,
           state: 'completed',
@@ -332,14 +334,14 @@ export function partnerRoutes(world: World) {
         world.routingQueue.delete(payment.reference);
         if (queuedPayout) completePayout(world, queuedPayout);
         else if ('amountFrom' in payment) {
-          const payOut = payment.deliverToWallet ? payIntoWallet : settle;
+          const payOut = payment.deliverToWallet ? payIntoWallet : completeOrderPayout;
           payOut(world, payment, { transactionID: metadata.transactionId });
         } else {
-          demandRequest(world, payment, 'complete');
+          demandRequestAllows(world, payment, 'complete');
           completeRequest(world, payment);
         }
       }
-      partners.fired.unshift(notice);
+      partners.paymentNotices.unshift(notice);
       return c.json({ success: true });
     });
 }

@@ -2,12 +2,12 @@ import { Hono } from 'hono';
 
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
-import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
+import type { PaymentApproval, PayoutRequest } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
 import { callPayoutBack, lastPayout, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
 import { refuse } from '../refuse';
-import { type WithCaller, demandOperatorCode, demandRight } from './caller';
+import { type WithCaller, demandOperatorCode, demandPermission } from './caller';
 import { PLATFORM_ID, addAuditLog } from './client-details';
 import { byId, paged } from './paged';
 
@@ -37,10 +37,10 @@ export function paymentApprovalRoutes(world: World) {
       return c.json({ approvals: items, metadata });
     })
     .on('POST', [approvals, queue], async (c) =>
-      c.json({ record: queuePayout(world, await c.req.json<PayoutWish>()) }, 201),
+      c.json({ record: queuePayout(world, await c.req.json<PayoutRequest>()) }, 201),
     )
     .patch(approvals, async (c) => {
-      demandRight(c, 'writeManualPayments');
+      demandPermission(c, 'writeManualPayments');
       const ids: number[] = await c.req.json();
       const newStatus = c.req.query('status');
       if (newStatus !== 'processing' && newStatus !== 'pending')
@@ -58,7 +58,7 @@ export function paymentApprovalRoutes(world: World) {
     .delete(approval, (c) => {
       const payout = byId(world.paymentApprovals, c.req.param('id'));
       const isManual = payout?.vendor === 'Manual';
-      demandRight(c, isManual ? 'writeManualPayments' : 'writeAutoPayments');
+      demandPermission(c, isManual ? 'writeManualPayments' : 'writeAutoPayments');
       if (!isManual) demandOperatorCode(c);
       removePayout(world, Number(c.req.param('id')));
       const { amount, currency, reference } = payout!;

@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono';
 
 import { multiply, round } from '../../src/app/core/format/amount';
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
 import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
@@ -29,32 +29,32 @@ import type {
 
 import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
-import { demandNewPayment, demandOrder, demandRequest } from '../world/allowed';
-import { ask, needsApproval } from '../world/approvals';
-import { brokenLimit, limitedFor } from '../world/client-details';
-import { available, demandAmount, move, newReference } from '../world/ledger';
-import { lockOfTrade, usualWallet, walletOfAccount } from '../world/locks';
-import { isListed, newestFirst } from '../world/desk';
-import { plannedIn } from '../world/follow-ups';
-import { keepPaper } from '../world/documents';
+import { demandNewPayment, demandOrderAllows, demandRequestAllows } from '../world/allowed';
+import { submitForApproval, needsApproval } from '../world/approvals';
+import { limitObstacle, withCompanyLimits } from '../world/client-details';
+import { availableCents, demandAmount, moveMoney, newReference } from '../world/ledger';
+import { lockOfTrade, walletInCurrency, walletOfAccount } from '../world/locks';
+import { orderTestFor, newestFirst } from '../world/desk';
+import { followUpTest } from '../world/follow-ups';
+import { storeDocument } from '../world/documents';
 import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
-import { market, offerSettledBy, termsOf } from '../world/marketplace';
+import { market, offerSettledBy, newTradeTerms } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
-import { demandAmounts, receiverOf, feeOf } from '../world/payouts';
-import { lastPayout, settle } from '../world/payment-approvals';
+import { demandAmounts, receiverOf, feeFieldsOf } from '../world/payouts';
+import { lastPayout, completeOrderPayout } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
-import { demandRecipient, demandRoad } from '../world/stops';
+import { demandRecipient, demandPaymentAllowed } from '../world/stops';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
 import {
   type WithCaller,
-  answered,
+  createdOrAccepted,
   demandCode,
   demandOperatorCode,
-  demandRight,
+  demandPermission,
   isOperator,
-  may,
+  hasPermission,
   walletOf,
 } from './caller';
 import { byId, pageOf, paged } from './paged';
@@ -88,11 +88,11 @@ export function paymentRoutes(world: World) {
   ) => {
     const { transactionState, gatewayTransactionID } = update;
     const order = findOrderByReference(reference);
-    demandOrder(world, order, actionByState[transactionState] ?? refuse(422, 'This state can’t be set by hand.'));
+    demandOrderAllows(world, order, actionByState[transactionState] ?? refuse(422, 'This state can’t be set by hand.'));
     if (transactionState === 'outward_remittance_disputed') return updateOrder(order, { transactionState });
     if (gatewayTransactionID) demandNewPayment(world, gatewayTransactionID);
     settlePayIn(world, order, transactionState);
-    if (transactionState === 'inward_remittance_confirmed') arrived(order);
+    if (transactionState === 'inward_remittance_confirmed') recordArrival(order);
     return order;
   };
   const findOwnOrder = (c: Context<WithCaller>, id: string | number): PaidOrder => {
@@ -112,14 +112,14 @@ export function paymentRoutes(world: World) {
   };
   const findCurrency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
   const findWallet = (companyId: number | undefined, currencyId: number): Wallet =>
-    usualWallet(world, companyId, currencyId) ?? refuse(400, 'Wallet does not exist for this currency.');
+    walletInCurrency(world, companyId, currencyId) ?? refuse(400, 'Wallet does not exist for this currency.');
 
   const demandLimits = (companyId: number | undefined, currencyId: number, amount: number) => {
-    const problem = brokenLimit(world, companyId, currencyId, amount);
+    const problem = limitObstacle(world, companyId, currencyId, amount);
     if (problem) refuse(400, problem);
   };
 
-  const { showOrder, tell, funded, arrived, dropBids } = market(world);
+  const { showOrder, pushOffer, recordWalletPayment, recordArrival, rejectUncoveredBids } = market(world);
   const withClient = (order: Order): Order => {
     const client = world.people.find(({ record }) => record.companyId === order.companyId);
     return {
@@ -139,7 +139,7 @@ export function paymentRoutes(world: World) {
       !(quote && quote.expiresAt > Date.now() && quote.currencyFrom === from.id && quote.currencyTo === to.id)
     )
       refuse(400, 'FX Rate has expired after 30 seconds');
-    const { minimumTransactionAmount: minimum, dailyLimit } = limitedFor(world, record.companyId, from);
+    const { minimumTransactionAmount: minimum, dailyLimit } = withCompanyLimits(world, record.companyId, from);
     if (!amount || amount < Number(minimum)) refuse(400, `Enter at least ${minimum} ${from.currencyName}.`);
     demandAmount(amount, from);
     if (dailyLimit && amount > Number(dailyLimit))
@@ -151,16 +151,16 @@ export function paymentRoutes(world: World) {
     if (conversion.isLiveRate) return shared;
 
     // A trade at the client's own rate goes to the marketplace, and a share of its amount is locked.
-    if (!may(caller, 'writeExchangeLaterMenu')) refuse(418, 'Your role does not let you post trades.');
-    demandRoad(world, 'byTrade', record.companyId);
-    const trade = { ...shared, ...termsOf(amount, rate) };
-    const wallet = usualWallet(world, record.companyId, from.id);
+    if (!hasPermission(caller, 'writeExchangeLaterMenu')) refuse(418, 'Your role does not let you post trades.');
+    demandPaymentAllowed(world, 'byTrade', record.companyId);
+    const trade = { ...shared, ...newTradeTerms(amount, rate) };
+    const wallet = walletInCurrency(world, record.companyId, from.id);
     const alreadyLocked =
       changedOrder && isOpenTrade(changedOrder) && changedOrder.currencyFrom.id === from.id
         ? lockOfTrade(world, changedOrder)
         : 0;
     const lock = lockOfTrade(world, { ...trade, companyId: record.companyId }) - alreadyLocked;
-    const free = wallet ? available(world, wallet) : 0;
+    const free = wallet ? availableCents(world, wallet) : 0;
     if (lock > free)
       refuse(400, `This locks ${lock / 100} ${from.currencyName}, and your wallet has ${free / 100} available.`);
     return trade;
@@ -185,7 +185,7 @@ export function paymentRoutes(world: World) {
   /** Pays for an order. Money from a balance arrives at once, a bank transfer has to be confirmed by operators. */
   const fund = (order: PaidOrder, funding: OrderFunding) => {
     const { transaction, accountFrom, accountToID, paymentMode, virtualAccountId } = funding;
-    demandOrder(world, order, 'pay');
+    demandOrderAllows(world, order, 'pay');
     if (order.deliverToWallet) findWallet(order.companyId, order.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
     // Even when a balance pays, the request claims a bank transfer and may name a receiving account.
@@ -209,18 +209,20 @@ export function paymentRoutes(world: World) {
     const { companyId, currencyFrom } = order;
     const source =
       paymentMode === 'wallet'
-        ? usualWallet(world, companyId, currencyFrom.id)
+        ? walletInCurrency(world, companyId, currencyFrom.id)
         : walletOfAccount(world, virtualAccountId);
     if (source?.companyId !== companyId || source?.currencyId !== currencyFrom.id)
       return refuse(400, 'There is no such wallet.');
-    move(world, source, -Number(order.amountFrom), entry, { road: order.isInternal ? 'byAgreedTrade' : 'fromWallet' });
+    moveMoney(world, source, -Number(order.amountFrom), entry, {
+      paymentKind: order.isInternal ? 'byAgreedTrade' : 'fromWallet',
+    });
     updateOrder(order, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
-    funded(order);
+    recordWalletPayment(order);
     return order;
   };
   /** An order's payment in the form that also names the recipient. */
   const payoutOf = (order: PaidOrder, { paymentMode, virtualAccountId }: OrderFunding) => {
-    demandOrder(world, order, 'pay');
+    demandOrderAllows(world, order, 'pay');
     const { id, companyId, currencyFrom, amountFrom, amountTo, lfx_token: lfxToken, paymentPurposeId } = order;
     const source = paymentMode === 'wallet' ? undefined : walletOfAccount(world, virtualAccountId);
     return {
@@ -243,7 +245,7 @@ export function paymentRoutes(world: World) {
         : Number(order.amountFrom) === sourceAmount && Number(order.amountTo) === targetAmount;
     const order = money.orders.find((candidate) => candidate.companyId === companyId && matches(candidate));
     if (!order) return refuse(400, 'There is no such order.');
-    demandOrder(world, order, 'pay at once');
+    demandOrderAllows(world, order, 'pay at once');
     demandAmounts(order, payment);
     return order;
   };
@@ -257,7 +259,7 @@ export function paymentRoutes(world: World) {
     Object.assign(order, fields, { updatedAt: new Date().toISOString() });
   /** Drops the bids that a changed order no longer covers. */
   const dropStaleBids = (order: Order) => {
-    dropBids(order);
+    rejectUncoveredBids(order);
     return order;
   };
 
@@ -266,13 +268,13 @@ export function paymentRoutes(world: World) {
     walletOf(world, c, payment.sourceWalletId);
     const isPayout = payment.paymentType === 'walletPayout';
     const { account, business } = receiverOf(money, payment);
-    demandRight(c, isPayout ? 'makePaymentToAccount' : 'makePaymentToWallet');
+    demandPermission(c, isPayout ? 'makePaymentToAccount' : 'makePaymentToWallet');
     if (!account && !business) refuse(400, 'Choose who receives the money.');
     if (account) findRecipient(c.get('caller').record.companyId, account.id);
     demandAmount(payment.sourceAmount, walletOf(world, c, payment.sourceWalletId).currency);
     const caller = c.get('caller');
     const paymentKind = isPayout ? 'fromWalletToAccount' : 'toBusiness';
-    demandRoad(world, paymentKind, caller.record.companyId, { recipient: account });
+    demandPaymentAllowed(world, paymentKind, caller.record.companyId, { recipient: account });
     const { companyId, currencyId } = walletOf(world, c, payment.sourceWalletId);
     demandLimits(companyId, Number(currencyId), Number(payment.sourceAmount));
     // Companies without a team confirm payments with a code, and their payouts need reserved plan usage.
@@ -281,11 +283,11 @@ export function paymentRoutes(world: World) {
       if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
     }
     const action = isPayout ? EClientRequestType.WALLET_WITHDRAWAL : EClientRequestType.TRANSFER_TO_WALLET;
-    return answered(c, ask(world, caller, { action, payment }));
+    return createdOrAccepted(c, submitForApproval(world, caller, { action, payment }));
   };
 
   return new Hono<WithCaller>()
-    .post(agreed.orders.rate, async (c) => {
+    .post(agreedEndpoints.orders.rate, async (c) => {
       const { currencyFrom, currencyTo } = await c.req.json();
       const [from, to] = [findCurrency(currencyFrom.id), findCurrency(currencyTo.id)];
       // The market moves slightly all the time.
@@ -304,8 +306,8 @@ export function paymentRoutes(world: World) {
       return c.json({ rate, rateAfterSpread, unitSpread, lfx_token: token, expiry: new Date(expiresAt).toISOString() });
     })
 
-    .post(agreed.payments.all, async (c) => pay(c, await c.req.json()))
-    .post(agreed.wallets.refund, async (c) => {
+    .post(agreedEndpoints.payments.all, async (c) => pay(c, await c.req.json()))
+    .post(agreedEndpoints.wallets.refund, async (c) => {
       const { amount, account, customReferenceLabel, lfx_token, key, purposeId } = await c.req.json<ClassicRefund>();
       return pay(c, {
         paymentType: 'walletPayout',
@@ -318,7 +320,7 @@ export function paymentRoutes(world: World) {
         supportingDocS3Key: key,
       });
     })
-    .post(agreed.wallets.transfer, async (c) => {
+    .post(agreedEndpoints.wallets.transfer, async (c) => {
       const { toUser, amount, key, purposeId } = await c.req.json<BusinessTransfer>();
       return pay(c, {
         paymentType: 'walletToBusiness',
@@ -329,15 +331,15 @@ export function paymentRoutes(world: World) {
         supportingDocS3Key: key,
       });
     })
-    .post(agreed.payments.withinWallets, async (c) => {
+    .post(agreedEndpoints.payments.withinWallets, async (c) => {
       const payment = await c.req.json<Required<ConversionPayment>>();
       const order = findUnpaidOrder(payment, c.get('caller').record.companyId);
       const entry = { reference: order.reference, type: 'conversion' } as const;
       const [source, target] = [payment.sourceWalletId, payment.targetWalletId].map((id) => walletOf(world, c, id));
       demandCurrency(source, order.currencyFrom);
       demandCurrency(target, order.currencyTo);
-      move(world, source, -payment.sourceAmount, entry);
-      move(world, target, payment.targetAmount, entry);
+      moveMoney(world, source, -payment.sourceAmount, entry);
+      moveMoney(world, target, payment.targetAmount, entry);
       const transactionState = 'outward_remittance_complete';
       updateOrder(order, paidFromWallet({ deliverToWallet: true, transactionState }));
       return c.json({ reference: order.reference, wallet: target }, 201);
@@ -348,8 +350,8 @@ export function paymentRoutes(world: World) {
       const [source, target] = [walletOf(world, c, sourceWalletId), walletOf(world, c, targetWalletId)];
       demandAmount(sourceAmount, source.currency);
       const reference = newReference('TO');
-      move(world, source, -sourceAmount, { reference, type: 'between_wallets' });
-      move(world, target, sourceAmount, { reference, type: 'between_wallets' });
+      moveMoney(world, source, -sourceAmount, { reference, type: 'between_wallets' });
+      moveMoney(world, target, sourceAmount, { reference, type: 'between_wallets' });
       const { id, companyId, company } = c.get('caller').record;
       const userRecord = { id, companyId, company };
       money.requests.unshift({
@@ -376,13 +378,13 @@ export function paymentRoutes(world: World) {
       const { companyId } = c.get('caller').record;
       const unpaidOrder = findUnpaidOrder(payment, companyId);
       const accountTo = findRecipient(companyId, payment.targetAccountId);
-      demandRoad(world, 'fromWalletToAccount', companyId, { recipient: accountTo });
+      demandPaymentAllowed(world, 'fromWalletToAccount', companyId, { recipient: accountTo });
       if (accountTo.currencyId !== unpaidOrder.currencyTo.id) refuse(400, 'This account is in another currency.');
       if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
         refuse(400, 'Usage of the plan must be reserved first.');
       demandCurrency(walletOf(world, c, payment.sourceWalletId), unpaidOrder.currencyFrom);
       const order = { ...payment, id: unpaidOrder.id };
-      return answered(c, ask(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order }));
+      return createdOrAccepted(c, submitForApproval(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order }));
     })
 
     .post(orders.all, async (c) => {
@@ -398,21 +400,24 @@ export function paymentRoutes(world: World) {
       const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = order;
       const source = findWallet(companyId, currencyFrom.id);
       const target = findWallet(companyId, currencyTo.id);
-      move(world, source, -Number(amountFrom), { reference, type: 'conversion' });
-      move(world, target, Number(amountTo), { reference, type: 'conversion' });
+      moveMoney(world, source, -Number(amountFrom), { reference, type: 'conversion' });
+      moveMoney(world, target, Number(amountTo), { reference, type: 'conversion' });
       money.orders.unshift(order);
       updateOrder(order, paidFromWallet({ deliverToWallet: true, transactionState: 'outward_remittance_complete' }));
       return c.json({ order, wallet: target }, 201);
     })
-    .on('POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet], async (c) => {
+    .on('POST', [agreedEndpoints.orders.recipient, agreedEndpoints.orders.recipientAsWallet], async (c) => {
       const { order: id, recipient: recipientId, deliverToWallet, ...details } = await c.req.json();
       const order = findOwnOrder(c, id);
       if (!deliverToWallet) {
         const selectedRecipient = byId(money.recipients, recipientId);
-        demandRoad(world, 'toAccount', order.companyId, { recipient: selectedRecipient, isAtDesk: isOperator(c) });
+        demandPaymentAllowed(world, 'toAccount', order.companyId, {
+          recipient: selectedRecipient,
+          isForOperator: isOperator(c),
+        });
         demandCode(c);
       }
-      demandOrder(world, order, 'address');
+      demandOrderAllows(world, order, 'address');
       if (deliverToWallet) findWallet(order.companyId, order.currencyTo.id);
       // Trades are paid out without another approval, so members who need one can't choose a bank account.
       else if (
@@ -424,11 +429,11 @@ export function paymentRoutes(world: World) {
           'A colleague has to approve what you send to a bank account. Have this trade paid into your wallet.',
         );
       const account = deliverToWallet ? null : findRecipient(order.companyId, recipientId);
-      keepPaper(world, order, details.key);
+      storeDocument(world, order, details.key);
       return c.json({
         order: updateOrder(order, {
           ...Object.fromEntries(Object.entries(details).filter(([name]) => payoutFields.includes(name))),
-          ...feeOf(world, order, !!account),
+          ...feeFieldsOf(world, order, !!account),
           customPaymentReference: details.customReferenceLabel,
           accountTo: account,
           depositAccount: account,
@@ -438,7 +443,7 @@ export function paymentRoutes(world: World) {
         }),
       });
     })
-    .get(agreed.orders.active, (c) => {
+    .get(agreedEndpoints.orders.active, (c) => {
       const { companyId } = c.get('caller').record;
       if (!isOperator(c))
         return c.json(
@@ -448,8 +453,8 @@ export function paymentRoutes(world: World) {
           ),
         );
       const { filter, ...query } = c.req.query();
-      const isPlanned = plannedIn(world.schedules, filter, c.get('caller').record);
-      const matchesQuery = isListed(isPlanned ? query : c.req.query());
+      const isPlanned = followUpTest(world.schedules, filter, c.get('caller').record);
+      const matchesQuery = orderTestFor(isPlanned ? query : c.req.query());
       const { items, metadata } = pageOf(
         c,
         newestFirst(money.orders),
@@ -473,7 +478,7 @@ export function paymentRoutes(world: World) {
       const { transactionState } = await c.req.json();
       const deduction = findLeg(c.req.param('reference'), 'wallet_deduction');
       const isConfirmed = transactionState === 'inward_remittance_confirmed';
-      demandRequest(world, deduction, isConfirmed ? 'take for order' : 'dispute for order');
+      demandRequestAllows(world, deduction, isConfirmed ? 'take for order' : 'dispute for order');
       setState(deduction.reference, { transactionState });
       return c.json({ request: deduction });
     })
@@ -501,13 +506,15 @@ export function paymentRoutes(world: World) {
       const { currencyTo, amountTo } = findOrder(id);
       const modes = payoutModes(Number(amountTo), currencyTo.currencyName, true);
       const paymentGateway = modes.find(({ value }) => value === paymentMode)?.name;
-      return c.json({ order: settle(world, findOrder(id), { ...transaction, accountTo, paymentGateway }) });
+      return c.json({
+        order: completeOrderPayout(world, findOrder(id), { ...transaction, accountTo, paymentGateway }),
+      });
     })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
       if (orderId) return c.json({ order: payIntoWallet(world, findOrder(orderId)) });
       const topUp = findLeg(reference, 'wallet_topup');
-      demandRequest(world, topUp, 'pay from order');
+      demandRequestAllows(world, topUp, 'pay from order');
       payIntoWallet(world, findOrderByReference(reference));
       return c.json({ request: topUp });
     })
@@ -517,14 +524,14 @@ export function paymentRoutes(world: World) {
     })
     .put(orders.one, async (c) => {
       const order = findOwnOrder(c, c.req.param('id'));
-      demandOrder(world, order, 'change');
+      demandOrderAllows(world, order, 'change');
       return c.json({
         order: dropStaleBids(updateOrder(order, termsOfOrder(await c.req.json(), c.get('caller'), order))),
       });
     })
     .patch(orders.rate, async (c) => {
       const [order, { rate }] = [findOwnOrder(c, c.req.param('id')), await c.req.json()];
-      demandOrder(world, order, 'change');
+      demandOrderAllows(world, order, 'change');
       const amountTo = round(multiply(rate, order.amountFrom), decimalsOf(order.currencyTo));
       return c.json({ order: updateOrder(order, { rate, amountTo }) });
     })
@@ -532,15 +539,15 @@ export function paymentRoutes(world: World) {
       const { archive, reason } = await c.req.json();
       if (!archive && !isOperator(c)) refuse(418, 'Our support can recover this order.');
       const ownOrder = findOwnOrder(c, c.req.param('id'));
-      if (archive) demandOrder(world, ownOrder, isOperator(c) ? 'archive' : 'give up');
+      if (archive) demandOrderAllows(world, ownOrder, isOperator(c) ? 'archive' : 'give up');
       const order = dropStaleBids(updateOrder(ownOrder, { archive, archiveReason: reason }));
       const offer = offerSettledBy(world, ownOrder);
-      if (offer) tell(offer);
+      if (offer) pushOffer(offer);
       return c.json({ order });
     })
     .post(orders.cancel, (c) => {
       const order = findOwnOrder(c, c.req.param('id'));
-      demandOrder(world, order, 'cancel');
+      demandOrderAllows(world, order, 'cancel');
       return c.json({ order: dropStaleBids(updateOrder(order, cancelled)) });
     })
     .get(orders.closing, (c) => {
@@ -559,16 +566,19 @@ export function paymentRoutes(world: World) {
       if (funding.paymentMode !== 'bank_transfer') demandOperatorCode(c);
       const { companyId, accountTo } = order;
       if (!order.deliverToWallet)
-        demandRoad(world, 'toAccount', companyId, {
+        demandPaymentAllowed(world, 'toAccount', companyId, {
           recipient: byId(money.recipients, accountTo?.id),
-          isAtDesk: isOperator(c),
+          isForOperator: isOperator(c),
         });
       // A bank transfer has already left the client's bank, and the recipient of a trade was checked when it was
       // chosen. Other money for a recipient may need approval, like any payment.
       if (funding.paymentMode === 'bank_transfer' || order.deliverToWallet || order.isInternal)
         return c.json({ order: fund(order, funding) }, 201);
-      const response = ask(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order: payoutOf(order, funding) });
-      return answered(c, { ...response, order });
+      const response = submitForApproval(world, c.get('caller'), {
+        action: 'CONVERT_AND_PAY',
+        order: payoutOf(order, funding),
+      });
+      return createdOrAccepted(c, { ...response, order });
     })
     .post(orders.state, async (c) => {
       const { reference } = findOrder(c.req.param('id'));

@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono';
 
 import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import {
@@ -11,12 +11,12 @@ import {
 } from '../../src/app/domain/onboarding/profile.action';
 
 import { type World, push } from '../world';
-import { withEmail } from '../world/people';
+import { findByEmail } from '../world/people';
 import { allOfficers, officersOf } from '../world/officers';
 import { newReference } from '../world/ledger';
 import { refuse } from '../refuse';
 import { ownDetails } from './account';
-import { type WithCaller, companyFor, demandCompany, demandRight, isOperator } from './caller';
+import { type WithCaller, companyFor, demandCompany, demandPermission, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { profileChanges } = endpoints;
@@ -34,14 +34,16 @@ export function publicRoutes(world: World) {
   });
 
   return new Hono()
-    .get(agreed.registration.one, (c) => c.json({ user: publicDetails(findInvitedUser(c.req.param('token'))) }))
-    .post(agreed.registration.details, async (c) => {
+    .get(agreedEndpoints.registration.one, (c) =>
+      c.json({ user: publicDetails(findInvitedUser(c.req.param('token'))) }),
+    )
+    .post(agreedEndpoints.registration.details, async (c) => {
       const user = findInvitedUser(c.req.param('token'));
       user.profile = { ...user.profile, ...ownDetails((await c.req.json()).profile) };
       return c.json({ user: publicDetails(user) });
     })
-    .get(agreed.registration.blockedDomains, (c) => c.json(world.blockedDomains))
-    .post(agreed.registration.companies, async (c) => {
+    .get(agreedEndpoints.registration.blockedDomains, (c) => c.json(world.blockedDomains))
+    .post(agreedEndpoints.registration.companies, async (c) => {
       const { query } = await c.req.json();
       const companies = world.people.map(({ record: { company } }) => company!);
       const matching = companies.filter(({ companyName }) => companyName?.toLowerCase().includes(query.toLowerCase()));
@@ -58,7 +60,7 @@ export function peopleRoutes(world: World) {
   const findNote = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
   /** Notes about clients need a permission. Only the author can change a note, unless they have allowed it for everyone. */
   const demandNoteAccess = (c: Context<WithCaller>, note: AdminNote, isForAll = false) => {
-    if (note.entity === 'user') demandRight(c, 'writeOnboardingNotes');
+    if (note.entity === 'user') demandPermission(c, 'writeOnboardingNotes');
     if (!isForAll && note.authorUserRecordId !== c.get('caller').record.id)
       refuse(418, 'Only its author may change this note.');
   };
@@ -66,7 +68,8 @@ export function peopleRoutes(world: World) {
     settings?.showToAll !== false || [authorUserRecordId, ...(tagUserIds ?? [])].includes(c.get('caller').record.id);
   const demandColleague = (c: Context<WithCaller>, id: string | number) => {
     demandCompany(c, world.people.find(({ record }) => `${record.id}` === `${id}`)?.record.companyId);
-    if (c.req.method !== 'GET' && `${id}` !== `${c.get('caller').record.id}`) demandRight(c, 'writeManageTeamMenu');
+    if (c.req.method !== 'GET' && `${id}` !== `${c.get('caller').record.id}`)
+      demandPermission(c, 'writeManageTeamMenu');
   };
   const supplementaryUsers: { id: string }[] = [];
   const findSupplementaryUser = (id: string) => byId(supplementaryUsers, id) ?? refuse(404, 'There is no such user.');
@@ -82,7 +85,7 @@ export function peopleRoutes(world: World) {
   const markSeen = (reminder: object) => Object.assign(reminder, { isSeenByUser: true, isSeenByAdmin: true });
 
   return new Hono<WithCaller>()
-    .post(agreed.notifications.alarmsSeen, (c) => c.json({ success: true }))
+    .post(agreedEndpoints.notifications.alarmsSeen, (c) => c.json({ success: true }))
 
     .patch(agreedOperatorEndpoints.reminders.allSeen, (c) => {
       remindersFor(world, c.get('caller').record.id).forEach(markSeen);
@@ -100,7 +103,7 @@ export function peopleRoutes(world: World) {
     .post(agreedOperatorEndpoints.notes.add, async (c) => {
       const id = Math.max(0, ...world.notes.map((note) => note.id)) + 1;
       const added: AdminNote = { ...(await c.req.json()), id, createdAt: new Date().toISOString() };
-      if (added.entity === 'user' && !added.parentNoteId) demandRight(c, 'writeOnboardingNotes');
+      if (added.entity === 'user' && !added.parentNoteId) demandPermission(c, 'writeOnboardingNotes');
       if (added.parentNoteId) {
         // Replies are kept in the order in which they were written.
         world.notes.push(added);
@@ -143,11 +146,11 @@ export function peopleRoutes(world: World) {
       ),
     )
 
-    .get(agreed.referrals.all, (c) => c.json(paged(c, ownReferrals(c))))
-    .get(agreed.referrals.earnings, (c) => c.json({ earnings: [] }))
-    .post(agreed.referrals.all, async (c) => {
+    .get(agreedEndpoints.referrals.all, (c) => c.json(paged(c, ownReferrals(c))))
+    .get(agreedEndpoints.referrals.earnings, (c) => c.json({ earnings: [] }))
+    .post(agreedEndpoints.referrals.all, async (c) => {
       const { users } = await c.req.json();
-      const isKnown = (email: string) => !!withEmail(world.people, email);
+      const isKnown = (email: string) => !!findByEmail(world.people, email);
       const isInvited = (email: string) => ownReferrals(c).some((referral) => referral.email === email);
       const refused = users.flatMap((user: { email: string }) => {
         if (isKnown(user.email)) return { ...user, error: 'User already registered on LumraFX platform' };
@@ -166,49 +169,49 @@ export function peopleRoutes(world: World) {
         });
       return c.json({ success: true }, 201);
     })
-    .post(agreed.referrals.resend, (c) => c.json({ success: true }))
-    .post(agreed.referrals.screenCount, async (c) => {
+    .post(agreedEndpoints.referrals.resend, (c) => c.json({ success: true }))
+    .post(agreedEndpoints.referrals.screenCount, async (c) => {
       const { markDoNotShow } = await c.req.json();
       const profile = c.get('caller').record.profile!;
       profile.inviteScreenViewCount = markDoNotShow ? 6 : (profile.inviteScreenViewCount ?? 0) + 1;
       return c.json({ inviteScreenViewCount: profile.inviteScreenViewCount });
     })
-    .post(agreed.feedback.add, async (c) => {
+    .post(agreedEndpoints.feedback.add, async (c) => {
       world.feedback.push(await c.req.json());
       return c.json({ success: true }, 201);
     })
-    .get(agreed.feedback.list, (c) => c.json(paged(c, world.feedback)))
+    .get(agreedEndpoints.feedback.list, (c) => c.json(paged(c, world.feedback)))
 
-    .on('GET', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], (c) =>
+    .on('GET', [agreedEndpoints.supplementaryUsers.all, agreedEndpoints.supplementaryUsers.ofToken], (c) =>
       c.json({ users: supplementaryUsers }),
     )
-    .on('POST', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], (c) => {
+    .on('POST', [agreedEndpoints.supplementaryUsers.all, agreedEndpoints.supplementaryUsers.ofToken], (c) => {
       supplementaryUsers.push({ id: newReference('S') });
       return c.json({ user: supplementaryUsers.at(-1) }, 201);
     })
-    .patch(agreed.supplementaryUsers.one, async (c) =>
+    .patch(agreedEndpoints.supplementaryUsers.one, async (c) =>
       c.json({ user: Object.assign(findSupplementaryUser(c.req.param('id')), await c.req.json()) }),
     )
-    .delete(agreed.supplementaryUsers.one, (c) => {
+    .delete(agreedEndpoints.supplementaryUsers.one, (c) => {
       supplementaryUsers.splice(supplementaryUsers.indexOf(findSupplementaryUser(c.req.param('id'))), 1);
       return c.json({ success: true });
     })
 
-    .post(agreed.officers.all, async (c) => {
+    .post(agreedEndpoints.officers.all, async (c) => {
       const { userRecordId, onlyShareholders } = await c.req.json();
       const companyId = companyFor(world, c, userRecordId);
       const officers = officersOf(world, companyId!);
       return c.json({ items: officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders) });
     })
-    .get(agreed.officers.one, (c) => {
+    .get(agreedEndpoints.officers.one, (c) => {
       const officers = isOperator(c) ? allOfficers(world) : officersOf(world, c.get('caller').record.companyId!);
       return c.json(byId(officers, c.req.param('id')) ?? refuse(404, 'There is no such officer.'));
     })
-    .post(agreed.officers.create, async (c) => c.json({ result: await c.req.json() }, 201))
-    .patch(agreed.officers.update, async (c) => c.json({ result: await c.req.json() }))
-    .get(agreed.identity.bvn, (c) => c.json({}))
-    .get(agreed.identity.officerBvn, (c) => c.json({}))
-    .get(agreed.identity.cac, (c) => c.json({}))
+    .post(agreedEndpoints.officers.create, async (c) => c.json({ result: await c.req.json() }, 201))
+    .patch(agreedEndpoints.officers.update, async (c) => c.json({ result: await c.req.json() }))
+    .get(agreedEndpoints.identity.bvn, (c) => c.json({}))
+    .get(agreedEndpoints.identity.officerBvn, (c) => c.json({}))
+    .get(agreedEndpoints.identity.cac, (c) => c.json({}))
 
     .get(profileChanges.ofUser, (c) => {
       demandColleague(c, c.req.param('userRecordId'));
@@ -242,7 +245,7 @@ export function peopleRoutes(world: World) {
       for (const request of requests) request.action = request.action.filter((change) => !matches(change));
       return c.json({ success: true });
     })
-    .get(agreed.registration.industries, (c) => c.json({ industries }));
+    .get(agreedEndpoints.registration.industries, (c) => c.json({ industries }));
 }
 
 export const industries = Object.entries({

@@ -5,10 +5,10 @@ import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.questi
 import type { GivenAnswer } from '../../src/app/domain/onboarding/question.service';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 
-import { agreed } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
-import { askedOf, surveySections } from '../world/questions';
+import { questionsFor, surveySections } from '../world/questions';
 import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
 import { byId, paged } from './paged';
@@ -71,21 +71,21 @@ export function questionRoutes(world: World) {
       return c.json({ question: deleted });
     })
 
-    .get(agreed.questions.active, (c) => {
+    .get(agreedEndpoints.questions.active, (c) => {
       const answersTo = ({ id }: Question) => (id in answersOf(c) ? [{ answer: answersOf(c)[id] }] : []);
       const { company } = c.get('caller').record;
       const sections = surveySections(world.asksVoluntaryQuestions);
-      const questions = askedOf(world.questions, sections, company?.risk as ERiskType | undefined);
+      const questions = questionsFor(world.questions, sections, company?.risk as ERiskType | undefined);
       return c.json({
         questions: questions.map((question) => ({ ...question, answers: answersTo(question) })),
       });
     })
-    .get(agreed.questions.answers, (c) => c.json({ answers: answersOf(c) }))
-    .patch(agreed.questions.answers, saveAnswers)
-    .post(agreed.questions.answer, async (c) => {
+    .get(agreedEndpoints.questions.answers, (c) => c.json({ answers: answersOf(c) }))
+    .patch(agreedEndpoints.questions.answers, saveAnswers)
+    .post(agreedEndpoints.questions.answer, async (c) => {
       const { question } = await c.req.json();
       answersOf(c)[question.id] = question.answer;
       return c.json({ record: { answer: question.answer } });
     })
-    .post(agreed.questions.ofUser, saveAnswers);
+    .post(agreedEndpoints.questions.ofUser, saveAnswers);
 }

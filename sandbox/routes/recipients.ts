@@ -1,15 +1,15 @@
 import { type Context, Hono } from 'hono';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { ibanProblem } from '../../src/app/domain/recipients/iban';
 import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
 import { accountFormats, findBank, findBankOfIban } from '../world/banks';
 import { demandDecimals, newReference } from '../world/ledger';
-import { demandRoad } from '../world/stops';
+import { demandPaymentAllowed } from '../world/stops';
 import { refuse } from '../refuse';
-import { type WithCaller, companyFor, demandCode, demandRight, isOperator } from './caller';
+import { type WithCaller, companyFor, demandCode, demandPermission, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { currencies, recipients } = endpoints;
@@ -30,7 +30,7 @@ export function recipientRoutes(world: World) {
   /** Needs a code, unless an operator adds or changes one of the platform's own accounts. */
   const readDraft = async (c: Context<WithCaller>): Promise<RecipientDraft> => {
     const { isAdminAccount, adminVerified: _, isVerified: __, companyId: ___, ...draft } = await c.req.json();
-    if (isAdminAccount && isOperator(c)) demandRight(c, 'lumraAccountsWrite');
+    if (isAdminAccount && isOperator(c)) demandPermission(c, 'lumraAccountsWrite');
     else demandCode(c);
     return { ...draft, isAdminAccount: !!isAdminAccount && isOperator(c) };
   };
@@ -61,13 +61,13 @@ export function recipientRoutes(world: World) {
       const country = c.req.query('beneficiaryCountryCode') ?? '';
       return c.json({ instructions: accountFormats(c.req.param('currencyName'), country) });
     })
-    .post(agreed.payments.bankDetails, async (c) => {
+    .post(agreedEndpoints.payments.bankDetails, async (c) => {
       const { countryCode, nationalId, accountNumber } = await c.req.json();
       const bank = accountNumber ? findBankOfIban(accountNumber) : findBank(countryCode, nationalId);
       return c.json({ success: !!bank, ...bank });
     })
 
-    .on('GET', [agreed.wallets.accounts, recipients.all], (c) => {
+    .on('GET', [agreedEndpoints.wallets.accounts, recipients.all], (c) => {
       const { isSelfAccount, currencyId, userId, accountId } = c.req.query();
       const companyId = companyFor(world, c, userId);
       const accounts = money.recipients.filter(
@@ -89,9 +89,9 @@ export function recipientRoutes(world: World) {
       const draft = await readDraft(c);
       demandIban(draft);
       if (!draft.isAdminAccount)
-        demandRoad(world, 'newRecipient', companyFor(world, c, draft.modalContextUserId), {
+        demandPaymentAllowed(world, 'newRecipient', companyFor(world, c, draft.modalContextUserId), {
           payee: draft,
-          isAtDesk: isOperator(c),
+          isForOperator: isOperator(c),
         });
       const account: Recipient = {
         ...withCurrency(draft),

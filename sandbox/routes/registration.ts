@@ -7,7 +7,7 @@ import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import type { World } from '../world';
 import { newOnboarding } from '../world/onboarding';
-import { CODE, newClient, withEmail } from '../world/people';
+import { CODE, newClient, findByEmail } from '../world/people';
 import { refuse } from '../refuse';
 import { openSession } from './session';
 
@@ -33,7 +33,7 @@ export function registrationRoutes(world: World) {
     .use('/users/ghost-otp/*', demandValidHash)
     .post(registration.create, async (c) => {
       const form = await c.req.json();
-      if (withEmail(world.people, form.companyEmail))
+      if (findByEmail(world.people, form.companyEmail))
         refuse(409, 'This email address is already registered. Please sign in.');
       const pending = { ...form, id: randomUUID(), isEmailVerified: false, isPhoneVerified: false };
       world.registrations.push(pending);

@@ -1,14 +1,14 @@
 import { type Context, Hono } from 'hono';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 
 import type { World } from '../world';
-import { billed, pastOf, usagesOf } from '../world/company';
-import { move, newReference } from '../world/ledger';
-import { usualWallet } from '../world/locks';
+import { createInvoice, pastUsageFactor, usagesOf } from '../world/company';
+import { moveMoney, newReference } from '../world/ledger';
+import { walletInCurrency } from '../world/locks';
 import { refuse } from '../refuse';
 import { type WithCaller, demandCompany } from './caller';
 import { addAuditLog } from './client-details';
@@ -44,7 +44,7 @@ export function subscriptionRoutes(world: World) {
     const { amount } = findPlan(planId).price;
     world.subscriptions[companyId] = [];
     const number = 2044 + world.invoices.filter(({ id }) => id > 'INV-2043').length;
-    if (amount) world.invoices.unshift(billed(Number(companyId), amount, new Date(), number));
+    if (amount) world.invoices.unshift(createInvoice(Number(companyId), amount, new Date(), number));
     return subscribe(companyId, planId);
   };
   /** Switches to another plan next month. Choosing the current plan cancels a planned switch. */
@@ -60,7 +60,7 @@ export function subscriptionRoutes(world: World) {
     return Object.keys(world.subscriptions).find((companyId) => subscriptionsOf(companyId).some(matches));
   };
   const pastYear = (companyId?: string) => {
-    const [usages, pastFactor] = [usagesOf(world, companyId), pastOf(companyId)];
+    const [usages, pastFactor] = [usagesOf(world, companyId), pastUsageFactor(companyId)];
     const current = byId(world.plans, world.subscriptions[`${companyId}`]?.[0]?.planId);
     return Array.from({ length: 12 }, (_, monthsAgo) => {
       const now = new Date();
@@ -82,7 +82,7 @@ export function subscriptionRoutes(world: World) {
     });
   };
   const allowances = (companyId?: string) => {
-    const [usages, pastFactor] = [usagesOf(world, companyId), pastOf(companyId)];
+    const [usages, pastFactor] = [usagesOf(world, companyId), pastUsageFactor(companyId)];
     return [1, 0].map((monthsAgo) => {
       const now = new Date();
       const month = new Date(now.getFullYear(), now.getMonth() - monthsAgo, 1);
@@ -96,27 +96,27 @@ export function subscriptionRoutes(world: World) {
   return new Hono<WithCaller>()
     .get(subscriptions.own, (c) => c.json({ items: subscriptionsOf(c.get('caller').record.companyId) }))
     .get(subscriptions.plans, (c) => c.json({ items: world.plans.filter(({ isActive }) => isActive) }))
-    .get(agreed.plans.all, (c) => {
+    .get(agreedEndpoints.plans.all, (c) => {
       const { includeInactive, companyId } = c.req.query();
       const items = world.plans.filter(
         (plan) => (includeInactive === 'true' || plan.isActive) && (!companyId || `${plan.companyId}` === companyId),
       );
       return c.json({ items, totalCount: items.length });
     })
-    .post(agreed.plans.all, async (c) => {
+    .post(agreedEndpoints.plans.all, async (c) => {
       const newPlan = await c.req.json();
       const added = { ...newPlan, id: newReference('plan'), isActive: true, overageTransactionFeeCurrency: 'USD' };
       world.plans.push(added);
       logPlan(c, 'Plan Added', added);
       return c.json(added, 201);
     })
-    .post(agreed.plans.makeDefault, (c) => {
+    .post(agreedEndpoints.plans.makeDefault, (c) => {
       const defaultPlan = findPlan(c.req.param('id'));
       for (const plan of world.plans) plan['isDefault'] = plan === defaultPlan;
       logPlan(c, 'Default Plan Changed', defaultPlan);
       return c.json({ success: true });
     })
-    .post(agreed.plans.move, async (c) => {
+    .post(agreedEndpoints.plans.move, async (c) => {
       const { changeOn, newPlanId } = await c.req.json();
       const changePlan = changeOn === 'immediate' ? moveNow : moveLater;
       const oldPlan = findPlan(c.req.param('id'));
@@ -127,26 +127,26 @@ export function subscriptionRoutes(world: World) {
       logPlan(c, 'Clients Moved To Another Plan', oldPlan);
       return c.json({ success: true });
     })
-    .get(agreed.plans.one, (c) => c.json(findPlan(c.req.param('id'))))
-    .put(agreed.plans.one, async (c) => {
+    .get(agreedEndpoints.plans.one, (c) => c.json(findPlan(c.req.param('id'))))
+    .put(agreedEndpoints.plans.one, async (c) => {
       const changed = Object.assign(findPlan(c.req.param('id')), await c.req.json());
       logPlan(c, 'Plan Changed', changed);
       return c.json(changed);
     })
-    .get(agreed.subscriptions.all, (c) => {
+    .get(agreedEndpoints.subscriptions.all, (c) => {
       const items = Object.entries(world.subscriptions).flatMap(([companyId, ownSubscriptions]) =>
         ownSubscriptions.map((subscription) => ({ ...subscription, companyId })),
       );
       return c.json({ items });
     })
-    .post(agreed.subscriptions.search, (c) => c.json({ items: subscriptionsOf(c.req.query('companyId')) }))
-    .post(agreed.subscriptions.all, async (c) => {
+    .post(agreedEndpoints.subscriptions.search, (c) => c.json({ items: subscriptionsOf(c.req.query('companyId')) }))
+    .post(agreedEndpoints.subscriptions.all, async (c) => {
       const { companyId, planId } = await c.req.json();
       if (subscriptionsOf(companyId).length) refuse(409, 'This client has a plan already.');
       return c.json(subscribe(companyId, planId), 201);
     })
     .get(subscriptions.allowances, (c) => c.json({ items: allowances(subscriber(c)) }))
-    .get(agreed.subscriptions.allowances, (c) => {
+    .get(agreedEndpoints.subscriptions.allowances, (c) => {
       const { zeroBasedMonthStart = '0', zeroBasedMonthEnd = '11', year } = c.req.query();
       const items = pastYear(subscriber(c)).filter(
         (month) =>
@@ -170,7 +170,7 @@ export function subscriptionRoutes(world: World) {
       demandOtherPlan(companyId, planId);
       return c.json({ newSubscription: moveLater(companyId, planId) });
     })
-    .post(agreed.subscriptions.changePlan, async (c) => {
+    .post(agreedEndpoints.subscriptions.changePlan, async (c) => {
       const companyId = c.req.param('companyId');
       const { changeOn, newPlanId } = await c.req.json();
       const newSubscription =
@@ -183,7 +183,7 @@ export function subscriptionRoutes(world: World) {
 
 export function invoiceRoutes(world: World) {
   return new Hono<WithCaller>()
-    .get(agreed.invoices.all, (c) => {
+    .get(agreedEndpoints.invoices.all, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       const { skip = '0', limit = '10', startDate = '', endDate = '~' } = c.req.query();
@@ -198,19 +198,20 @@ export function invoiceRoutes(world: World) {
         totalCount: invoices.length,
       });
     })
-    .get(agreed.invoices.paymentStatus, (c) => {
+    .get(agreedEndpoints.invoices.paymentStatus, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       return c.json({ isPastDue: !!world.subscriptions[companyId]?.some(({ status }) => status === 'pastDue') });
     })
-    .post(agreed.invoices.refund, (c) => {
+    .post(agreedEndpoints.invoices.refund, (c) => {
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
       if (!invoice.isPaid || invoice.isRefunded) refuse(409, 'There is nothing to refund.');
       const { amount, currency } = invoice;
       const { id } = world.money.currencies.find(({ currencyName }) => currencyName === currency)!;
       // The invoice was paid from this wallet.
-      const wallet = usualWallet(world, invoice.companyId, id) ?? refuse(409, `This client has no ${currency} wallet.`);
-      move(world, wallet, amount, {
+      const wallet =
+        walletInCurrency(world, invoice.companyId, id) ?? refuse(409, `This client has no ${currency} wallet.`);
+      moveMoney(world, wallet, amount, {
         reference: invoice.id,
         type: 'admin-initiated',
         counterparty: 'Lumra',

@@ -1,11 +1,11 @@
 import { Hono } from 'hono';
 import { randomBytes } from 'node:crypto';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { Company } from '../../src/app/core/session/company';
 
 import type { World } from '../world';
-import { type Person, withEmail } from '../world/people';
+import { type Person, findByEmail } from '../world/people';
 import { refusedLogin } from '../world/statistics';
 import { refuse } from '../refuse';
 import { MFA_MINUTES, demandCode } from './caller';
@@ -25,7 +25,7 @@ export function openSession(world: World, person: Person) {
 
 /** What people do before they have a session. */
 export function signInRoutes(world: World) {
-  const personByEmail = (email: string) => withEmail(world.people, email);
+  const personByEmail = (email: string) => findByEmail(world.people, email);
   const personByToken = (token: string) => world.people.find(({ record }) => record.reference === token);
   const authenticate = ({ email, password }: { email: string; password: string }) => {
     const person = personByEmail(email);
@@ -46,7 +46,7 @@ export function signInRoutes(world: World) {
       const { countryCode, telephone, reference } = record.profile!;
       return c.json({ mobile: `${countryCode}-${telephone}`, reference, userRecordId: record.id, mode });
     })
-    .post(agreed.session.verifyOtp, async (c) => {
+    .post(agreedEndpoints.session.verifyOtp, async (c) => {
       const person = authenticate(await c.req.json());
       demandCode(c);
       return c.json(openSession(world, person));
@@ -69,5 +69,5 @@ export function signInRoutes(world: World) {
       person.password = password;
       return c.json({ success: true });
     })
-    .get(agreed.session.version, (c) => c.json(world.version));
+    .get(agreedEndpoints.session.version, (c) => c.json(world.version));
 }

@@ -6,10 +6,17 @@ import { EReminderType } from '../../src/app/domain/messages/reminder';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { lockedIn } from '../world/locks';
+import { lockedCents } from '../world/locks';
 import { statesOf } from '../world/movements';
 import type { LedgerEntry } from '../world/money';
-import { cardFigures, investorFigures, investorTrend, owners, platformStatistics, startOf } from '../world/statistics';
+import {
+  cardFigures,
+  investorFigures,
+  investorTrend,
+  accountOwners,
+  platformStatistics,
+  startOfPeriod,
+} from '../world/statistics';
 import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
 import { paged } from './paged';
@@ -26,7 +33,7 @@ const namedDay = (text = '') => new Date(text.slice(0, 15));
 
 /** The figures of the back office, and the data of its reports. */
 export function statisticsRoutes(world: World) {
-  const ownerOf = ({ companyId }: Wallet) => owners(world).find((owner) => owner.companyId === companyId);
+  const ownerOf = ({ companyId }: Wallet) => accountOwners(world).find((owner) => owner.companyId === companyId);
   const walletsIn = (ids?: string) => {
     const currencyIds = ids?.split(',');
     return world.money.wallets
@@ -55,8 +62,8 @@ export function statisticsRoutes(world: World) {
       return c.json(withLength(paged(c, reminders)));
     })
     .get(agreedOperatorEndpoints.statistics.clientLogins, (c) => {
-      const since = startOf(c.req.query('days'));
-      const clients = owners(world)
+      const since = startOfPeriod(c.req.query('days'));
+      const clients = accountOwners(world)
         .filter(({ profile }) => Date.parse(profile?.lastLoginAt ?? '') >= since)
         .toSorted((a, b) => `${b.profile!.lastLoginAt}`.localeCompare(`${a.profile!.lastLoginAt}`))
         .map((userRecord) => ({ id: userRecord.id, createdAt: userRecord.profile!.lastLoginAt, userRecord }));
@@ -79,7 +86,7 @@ export function statisticsRoutes(world: World) {
 
     .get(agreedOperatorEndpoints.reports.wallets, (c) => {
       const wallets = walletsIn(c.req.query('currencies'));
-      const locked = wallets.map(({ id }) => ({ walletId: id, amount: (lockedIn(world, id) / 100).toFixed(2) }));
+      const locked = wallets.map(({ id }) => ({ walletId: id, amount: (lockedCents(world, id) / 100).toFixed(2) }));
       return c.json({ wallet: wallets, lockedBalance: locked.filter(({ amount }) => Number(amount)) });
     })
     .get(agreedOperatorEndpoints.reports.walletLogs, (c) => {

@@ -6,10 +6,10 @@ import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.p
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
-import { type Person, newUser, roleOf, withEmail } from '../world/people';
+import { type Person, newUser, roleFieldsOf, findByEmail } from '../world/people';
 import { teamPermissions } from '../world/team';
 import { refuse } from '../refuse';
-import { type WithCaller, demandCode, demandCompany, demandOperatorCode, demandRight, isOperator } from './caller';
+import { type WithCaller, demandCode, demandCompany, demandOperatorCode, demandPermission, isOperator } from './caller';
 import { paged } from './paged';
 import { openSession } from './session';
 
@@ -44,7 +44,7 @@ export function teamRoutes(world: World) {
     return wasArchived && status === ACTIVE ? BLOCKED : status;
   };
   const addUser = (user: UserRecord, companyId: string, accessType: EPlatformAccessType) => {
-    if (withEmail(world.people, user.profile?.email)) refuse(409, 'Someone uses this email address already.');
+    if (findByEmail(world.people, user.profile?.email)) refuse(409, 'Someone uses this email address already.');
     const person = newUser(user, companyOf(companyId), accessType, world.people.length + 200, world.roles);
     world.people.push(person);
     return { user: person.record };
@@ -93,7 +93,7 @@ export function teamRoutes(world: World) {
         refuse(404, 'There is no such member.');
       demandCompany(c, person.record.companyId);
       const isOperatorAccount = person.record.accessType === EPlatformAccessType.LUMRA_ADMIN;
-      if (isOperator(c) && !isOperatorAccount) demandRight(c, 'userDetailsWrite');
+      if (isOperator(c) && !isOperatorAccount) demandPermission(c, 'userDetailsWrite');
       demandMember(c, person);
       if (profile.password !== profile.confirmPassword) refuse(400, 'Passwords do not match.');
       person.password = profile.password;
@@ -138,7 +138,7 @@ export function teamRoutes(world: World) {
       if (Object.keys(details).length || isRoleChanged || profileSettings) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
       const { record } = person;
-      const role = isRoleChanged ? roleOf(world.roles, roleId) : {};
+      const role = isRoleChanged ? roleFieldsOf(world.roles, roleId) : {};
       const identity = { id: record.profile!.id, reference: record.profile!.reference };
       const userType = (role.roleName as EUserProfileType) ?? record.profile!.userType;
       Object.assign(record, role, {

@@ -10,9 +10,9 @@ import { refundOfRequest } from '../../src/app/domain/wallets/refunds';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import type { World } from '../world';
-import { demandNewPayment, demandRequest, demandState } from '../world/allowed';
-import { completeRequest, fundings } from '../world/payment-approvals';
-import { plannedIn } from '../world/follow-ups';
+import { demandNewPayment, demandRequestAllows, demandUnchangedState } from '../world/allowed';
+import { completeRequest, fundingTypes } from '../world/payment-approvals';
+import { followUpTest } from '../world/follow-ups';
 import { demandRecipient } from '../world/stops';
 import { deleteRequest } from '../world/refunds';
 import { refuse } from '../refuse';
@@ -21,7 +21,7 @@ import { byId, paged } from './paged';
 
 /** The request types in each list of the operators' wallet desk. */
 const typesByList: Record<string, string[]> = {
-  'add-funds': fundings,
+  'add-funds': fundingTypes,
   'wallet-to-wallet': ['wallet_to_wallet'],
   'wallet-payments': ['admin-initiated', 'wallet_to_account', 'card_issuing', 'card_withdrawal', 'wallet_deduction'],
   'wallet-freeze': ['freeze'],
@@ -42,17 +42,17 @@ export function walletDeskRoutes(world: World) {
   });
   const isListed = (c: Context<WithCaller>, request: TransferRequest, filter?: string) => {
     const { archive, state, reference } = request;
-    const isPlanned = plannedIn(schedules, filter, c.get('caller').record);
+    const isPlanned = followUpTest(schedules, filter, c.get('caller').record);
     if (isPlanned) return isPlanned(reference);
     if (filter === 'archived') return !!archive;
     // The rest of a partly refunded payment is still open, unless it was already paid out.
     const isOpen =
-      filter === 'requested' && !!refundOfRequest(request)?.left && !!moneyOfRequest(asListed(request)).here;
+      filter === 'requested' && !!refundOfRequest(request)?.remaining && !!moneyOfRequest(asListed(request)).onPlatform;
     return !filter || (!archive && (state === filter || isOpen));
   };
   const findRequestFor = (id: string | number | undefined, action: RequestAction) => {
     const request = byId(money.requests, id) ?? refuse(404, 'There is no such request.');
-    demandRequest(world, request, action);
+    demandRequestAllows(world, request, action);
     return request;
   };
   const findRecipient = (c: Context) =>
@@ -84,7 +84,7 @@ export function walletDeskRoutes(world: World) {
       const { proceed, gatewayTransactionID, state } = await c.req.json<Acknowledgement>();
       if (proceed) demandOperatorCode(c);
       const request = findRequestFor(c.req.param('requestId'), proceed ? 'complete' : 'dispute');
-      demandState(state, request);
+      demandUnchangedState(state, request);
       if (!proceed) return c.json({ request: Object.assign(request, { state: 'disputed' }) });
       if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)
         refuse(422, "Enter the transaction ID on the bank's statement.");

@@ -1,22 +1,22 @@
 import { type Context, Hono } from 'hono';
 
-import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { partners } from '../../src/app/domain/banks/partners';
 import { isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import type { CardChange, CardPageRequest } from '../../src/app/domain/wallets/saved.card.record';
 import { type LockedAmount, type VirtualAccount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { withdrawnByClients } from '../world/account-transfers';
+import { clientWithdrawals } from '../world/account-transfers';
 import { feeAbovePlan, planOf, usagesOf } from '../world/company';
-import { ask } from '../world/approvals';
+import { submitForApproval } from '../world/approvals';
 import { clearbankIban } from '../world/banks';
-import { limitedFor } from '../world/client-details';
+import { withCompanyLimits } from '../world/client-details';
 import { demandAmount, newReference } from '../world/ledger';
-import { lockedIn, locks } from '../world/locks';
+import { lockedCents, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
 import { refuse } from '../refuse';
-import { type WithCaller, answered, companyFor, demandCompany, isOperator, walletOf } from './caller';
+import { type WithCaller, createdOrAccepted, companyFor, demandCompany, isOperator, walletOf } from './caller';
 import { cardPageAddress } from './card-page';
 import { byId, paged, windowOf } from './paged';
 
@@ -27,9 +27,9 @@ export function walletRoutes(world: World) {
   const { money } = world;
   const walletsOf = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
   /** The amount locked in a wallet. `undefined` if there is none. */
-  const lockedAmount = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
+  const lockedAmount = (id: number) => (lockedCents(world, id) ? (lockedCents(world, id) / 100).toFixed(2) : undefined);
   const currenciesOf = (c: Context<WithCaller>) =>
-    money.currencies.map((currency) => limitedFor(world, c.get('caller').record.companyId, currency));
+    money.currencies.map((currency) => withCompanyLimits(world, c.get('caller').record.companyId, currency));
   const cardsOf = (c: Context<WithCaller>) =>
     money.savedCards.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
   const reserveUsage = (
@@ -55,7 +55,7 @@ export function walletRoutes(world: World) {
   };
 
   return new Hono<WithCaller>()
-    .get(agreed.wallets.currencies, (c) => c.json({ currencies: currenciesOf(c) }))
+    .get(agreedEndpoints.wallets.currencies, (c) => c.json({ currencies: currenciesOf(c) }))
     .get(currencies.favourites, (c) =>
       c.json({
         favCurrencies: money.favouriteCurrencies.get(c.get('caller').record.companyId) ?? ['GBP', 'EUR', 'USD'],
@@ -120,7 +120,7 @@ export function walletRoutes(world: World) {
       const { currencyId, customReferenceLabel, userRecordId } = await c.req.json();
       const wallet = { currencyId, customReferenceLabel };
       if (isOperator(c)) return c.json({ wallet: openWallet(world, companyFor(world, c, userRecordId), wallet) }, 201);
-      return answered(c, ask(world, c.get('caller'), { action: 'ADD_WALLET', wallet }));
+      return createdOrAccepted(c, submitForApproval(world, c.get('caller'), { action: 'ADD_WALLET', wallet }));
     })
     .get(wallets.one, (c) => c.json({ result: walletOf(world, c, c.req.param('walletId')) }))
     .delete(wallets.one, (c) => {
@@ -187,7 +187,7 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.pending, (c) => {
       const { companyId } = c.get('caller').record;
-      const pending = [...withdrawnByClients(world), ...money.requests].filter(
+      const pending = [...clientWithdrawals(world), ...money.requests].filter(
         (request) => request.companyId === companyId && request.state === 'requested' && !request.archive,
       );
       return c.json({ request: paged(c, pending) });
@@ -195,19 +195,19 @@ export function walletRoutes(world: World) {
     .get(wallets.linkable, (c) => {
       const ownWallets = walletsOf(c.get('caller').record.companyId);
       const isOpen = (wallet: Wallet) =>
-        !wallet.isArchived && !wallet.walletAccounts?.length && !money.awaitedAccounts.has(wallet.id);
+        !wallet.isArchived && !wallet.walletAccounts?.length && !money.walletsAwaitingAccount.has(wallet.id);
       return c.json({ wallets: ownWallets.filter((wallet) => isOpen(wallet) && wallet.type === WalletType.STANDARD) });
     })
     .post(wallets.linkable, async (c) => {
-      for (const id of (await c.req.json()).walletIds) money.awaitedAccounts.add(walletOf(world, c, id).id);
+      for (const id of (await c.req.json()).walletIds) money.walletsAwaitingAccount.add(walletOf(world, c, id).id);
       return c.json({ success: true }, 202);
     })
     .get(wallets.businesses, (c) => c.json({ users: paged(c, money.businesses).items }))
-    .get(agreed.wallets.lockedBalance, (c) => {
+    .get(agreedEndpoints.wallets.lockedBalance, (c) => {
       const amount = lockedAmount(walletOf(world, c, c.req.param('walletId')).id);
       return c.json({ lockedBalance: amount ? [{ amount }] : [] });
     })
-    .get(agreed.wallets.lockedByReference, (c) => {
+    .get(agreedEndpoints.wallets.lockedByReference, (c) => {
       const ownWalletIds = walletsOf(c.get('caller').record.companyId).map(({ id }) => id);
       const lock = locks(world).find(
         ({ reference, walletId }) =>
@@ -215,7 +215,7 @@ export function walletRoutes(world: World) {
       );
       return c.json({ lockedBalance: { amount: ((lock?.amount ?? 0) / 100).toFixed(2) } });
     })
-    .get(agreed.wallets.profile, (c) => {
+    .get(agreedEndpoints.wallets.profile, (c) => {
       const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
       return c.json({ profile: person?.record.profile ?? refuse(404, 'There is no such user.') });
     })

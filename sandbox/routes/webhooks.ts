@@ -3,7 +3,7 @@ import { createMiddleware } from 'hono/factory';
 
 import type { WebhookSetting, WebhookType } from '../../src/app/profile/api/webhooks/webhook';
 
-import { agreed } from '../../src/app/core/requests/endpoints';
+import { agreedEndpoints } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { refuse } from '../refuse';
 import { type WithCaller, demandCode, demandCompany } from './caller';
@@ -15,12 +15,12 @@ const RESPONSE_TIMEOUT = 5000;
 /** Webhook settings of companies, and the log of calls to them. */
 export function webhookRoutes(world: World) {
   return new Hono<WithCaller>()
-    .get(agreed.webhooks.settings, (c) => {
+    .get(agreedEndpoints.webhooks.settings, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       return c.json(world.webhookSettings[companyId] ?? []);
     })
-    .patch(agreed.webhooks.setting, async (c) => {
+    .patch(agreedEndpoints.webhooks.setting, async (c) => {
       const { companyId, type } = c.req.param();
       demandCompany(c, companyId);
       demandCode(c);
@@ -30,7 +30,7 @@ export function webhookRoutes(world: World) {
       world.webhookSettings[companyId] = [...others, { ...setting, userId: c.get('caller').record.id }];
       return c.json({ success: true });
     })
-    .post(agreed.webhooks.log, async (c) => {
+    .post(agreedEndpoints.webhooks.log, async (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       const { limit, pageNo, searchField, searchValue, startDate, endDate } = await c.req.json();

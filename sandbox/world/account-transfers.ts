@@ -6,9 +6,9 @@ import type { BankAccountRequest, FundRequest } from '../../src/app/domain/walle
 
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
-import { available, cents, move, newReference } from './ledger';
+import { availableCents, cents, moveMoney, newReference } from './ledger';
 import { walletOfAccount } from './locks';
-import { demandRoad } from './stops';
+import { demandPaymentAllowed } from './stops';
 import type { World } from '.';
 
 /** What clients see of a withdrawal's state. */
@@ -40,8 +40,8 @@ export function withdraw(world: World, requester: UserRecord, request: BankAccou
   if (!recipient || ![wallet.companyId, requester.companyId].includes(recipient.companyId))
     refuse(400, 'Choose a recipient.');
   const isOwnWallet = wallet.companyId === requester.companyId;
-  demandRoad(world, isOwnWallet ? 'toAccount' : 'byOperator', wallet.companyId, { recipient });
-  if (cents(amount) > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
+  demandPaymentAllowed(world, isOwnWallet ? 'toAccount' : 'byOperator', wallet.companyId, { recipient });
+  if (cents(amount) > availableCents(world, wallet)) refuse(409, 'There is not enough money on this account.');
   const id = 90_001 + money.accountTransfers.length;
   money.accountTransfers.unshift({ ...request, id, createdAt: new Date().toISOString() });
   partners.withdrawals.unshift({
@@ -58,7 +58,7 @@ export function withdraw(world: World, requester: UserRecord, request: BankAccou
 }
 
 /** Withdrawals from clients' bank accounts in the form of transfer requests, to be listed with all others. */
-export function withdrawnByClients(world: World): TransferRequest[] {
+export function clientWithdrawals(world: World): TransferRequest[] {
   return world.money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
     const [withdrawal, wallet] = [byId(world.partners.withdrawals, id), walletOfAccount(world, accountId)];
     if (!withdrawal || !wallet) return [];
@@ -87,7 +87,7 @@ export function moveIntoWallet(world: World, request: TransferRequest, { account
   const source = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');
   const { reference, type, wallet, amount } = request;
   if (source.id === wallet!.id) refuse(409, 'The money on this account is in this wallet already.');
-  move(world, source, -Number(amount), { reference, type: 'between_wallets' });
-  move(world, byId(world.money.wallets, wallet!.id)!, Number(amount), { reference, type });
+  moveMoney(world, source, -Number(amount), { reference, type: 'between_wallets' });
+  moveMoney(world, byId(world.money.wallets, wallet!.id)!, Number(amount), { reference, type });
   Object.assign(request, { state: 'completed', transaction: { amount, createdAt: request.createdAt } });
 }

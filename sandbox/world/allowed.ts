@@ -1,12 +1,12 @@
-import { isToCome } from '../../src/app/domain/approvals/client.request';
-import { type OrderAction, orderObstacle, orderStanding } from '../../src/app/domain/orders/order.rules';
+import { isOutstanding } from '../../src/app/domain/approvals/client.request';
+import { type OrderAction, orderObstacle, orderPhaseText } from '../../src/app/domain/orders/order.rules';
 import type { Order } from '../../src/app/domain/orders/order';
 import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
 import { type RequestAction, requestObstacle } from '../../src/app/domain/wallets/request.rules';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import { refuse } from '../refuse';
-import { offerSettledBy, sidesOf } from './marketplace';
+import { offerSettledBy, settlingOrdersOf } from './marketplace';
 import type { QueuedPayout } from './payment-approvals';
 import type { World } from '.';
 
@@ -22,16 +22,16 @@ function queuedStepOf(world: World, reference: string) {
 
 /** Whether the payment for an order has been requested and may still be made. */
 const isPaymentOutstanding = ({ approvals }: World, { id }: Order) =>
-  approvals.some((request) => request.order?.id === id && isToCome(request));
+  approvals.some((request) => request.order?.id === id && isOutstanding(request));
 
 /** The order through which the other business pays for an accepted bid. */
 function otherSideOf(world: World, order: Order): Order | undefined {
   const offer = offerSettledBy(world, order);
-  return offer && sidesOf(world, offer).find((side) => side !== order);
+  return offer && settlingOrdersOf(world, offer).find((side) => side !== order);
 }
 
 /** Refuses actions that the pages don't offer either. */
-export function demandOrder(world: World, order: Order, action: OrderAction): void {
+export function demandOrderAllows(world: World, order: Order, action: OrderAction): void {
   const queued = isPaymentOutstanding(world, order) ? 'approval' : queuedStepOf(world, order.reference);
   const obstacle = orderObstacle(order, action, { queued, otherSide: otherSideOf(world, order) });
   if (obstacle) refuse(409, obstacle);
@@ -44,19 +44,19 @@ export const payoutObstacle = (world: World, order?: Order, request?: TransferRe
     : request && requestObstacle(request, 'complete');
 
 /** Refuses an action based on an outdated state, as a colleague may have decided in the meantime. */
-export function demandState(shownState: string | undefined, { state }: { state?: string }): void {
+export function demandUnchangedState(shownState: string | undefined, { state }: { state?: string }): void {
   if (shownState && shownState !== state)
     refuse(409, 'This request has changed since you saw it, so nothing was done.');
 }
 
-/** Like `demandOrder`, for a request to move money of a wallet. */
-export function demandRequest(world: World, request: TransferRequest, action: RequestAction): void {
+/** Like `demandOrderAllows`, for a request to move money of a wallet. */
+export function demandRequestAllows(world: World, request: TransferRequest, action: RequestAction): void {
   const { reference } = request;
   const order = world.money.orders.find((order) => order.reference === reference);
   const obstacle = requestObstacle(request, action, {
     isQueued: !!queuedStepOf(world, reference),
     orderState: order?.transactionState,
-    orderStanding: order && orderStanding(order),
+    orderPhaseText: order && orderPhaseText(order),
     isOrderArchived: order?.archive,
   });
   if (obstacle) refuse(409, obstacle);

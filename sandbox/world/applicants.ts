@@ -20,7 +20,7 @@ import {
 } from '../../src/app/domain/onboarding/profile.action';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 
-import { type Person, clientRights, northgate, createPerson, rights } from './people';
+import { type Person, clientPermissions, northgate, createPerson, permissionEntries } from './people';
 
 const HALDEN_ID = 640;
 const { APPROVED, PENDING } = EDocumentStatus;
@@ -54,7 +54,7 @@ export function createApplicants(): Person[] {
     telephone: '7700900555',
     company: halden,
     roleName: 'CLIENT_SUPER_ADMIN',
-    permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+    permissions: permissionEntries('write', 'CLIENT_SUPER_ADMIN', clientPermissions),
   });
   const yesterday = new Date(Date.now() - 24 * 60 * 60 * 1000).toISOString();
   Object.assign(karin.record.profile!, { createdAt: yesterday, lastLoginAt: yesterday, lastActivityAt: yesterday });

@@ -18,7 +18,7 @@ import { demandRecipient } from './stops';
 import type { World } from '.';
 
 /** What members of a client's team request. Colleagues may have to approve it. */
-interface Asked {
+interface MemberRequest {
   action: string;
   payment?: WalletPaymentRequest;
   order?: ConversionPayout & { id: number };
@@ -28,17 +28,17 @@ interface Asked {
 }
 
 /** A request held for approval, with everything needed to carry it out later. */
-export type HeldRequest = ClientRequest & Asked;
+export type StoredRequest = ClientRequest & MemberRequest;
 
 const hasPermission = ({ record }: Person, level: string, names: string[]) =>
   (record.permissions ?? []).some((entry) => entry?.accessLevel === level && names.includes(entry.permission.name));
 
 /** Whether someone may approve requests that need one of these permissions. Their own then usually need no approval. */
-export const mayApprove = (person: Person, ...names: string[]) =>
+export const canApprove = (person: Person, ...names: string[]) =>
   hasPermission(person, 'write', ['All']) || hasPermission(person, 'approve', names);
 
 /** The permissions to decide on a request. One is enough. */
-export function rightFor(action?: string): string[] {
+export function permissionsToDecide(action?: string): string[] {
   if (action === Type.WALLET_WITHDRAWAL) return ['Make Payment To Account'];
   if (action === Type.TRANSFER_TO_WALLET) return ['Make Payment To Another Business'];
   return ['Make Payment To Account', 'Make Payment To Another Business'];
@@ -48,7 +48,7 @@ export function rightFor(action?: string): string[] {
  * The gate for what members request: it is done at once, or held until a colleague approves it. Routes shouldn't pay
  * anybody themselves.
  */
-export function ask(world: World, person: Person, memberRequest: Asked) {
+export function submitForApproval(world: World, person: Person, memberRequest: MemberRequest) {
   const clientRequest =
     needsApproval(world, person, memberRequest.action) && queueForApproval(world, person, memberRequest);
   return clientRequest ? { clientRequest } : carryOut(world, person.record, memberRequest);
@@ -58,12 +58,15 @@ export function ask(world: World, person: Person, memberRequest: Asked) {
 export function needsApproval(world: World, person: Person, action?: string): boolean {
   const { companyId, accessType } = person.record;
   const hasNoApprovers = world.companiesWithoutTeam.has(companyId!) || accessType === EPlatformAccessType.LUMRA_ADMIN;
-  return !(hasNoApprovers || mayApprove(person, ...rightFor(action))) || world.companiesWithApproval.has(companyId!);
+  return (
+    !(hasNoApprovers || canApprove(person, ...permissionsToDecide(action))) ||
+    world.companiesWithApproval.has(companyId!)
+  );
 }
 
-function queueForApproval(world: World, { record }: Person, memberRequest: Asked): ClientRequest {
+function queueForApproval(world: World, { record }: Person, memberRequest: MemberRequest): ClientRequest {
   const { id, companyId, profile } = record;
-  const request: HeldRequest = {
+  const request: StoredRequest = {
     ...memberRequest,
     id: 7001 + world.approvals.length,
     status: Status.REQUESTED,
@@ -72,11 +75,11 @@ function queueForApproval(world: World, { record }: Person, memberRequest: Asked
     createdAt: new Date().toISOString(),
   };
   world.approvals.unshift(request);
-  return shown(request);
+  return publicRequest(request);
 }
 
 /** Carries out an approved request in the name of the person who made it. */
-export function approve(world: World, request: HeldRequest): void {
+export function approve(world: World, request: StoredRequest): void {
   const { record } = world.people.find((person) => person.record.id === request.requestor!.id)!;
   request.status = Status.APPROVED;
   try {
@@ -87,7 +90,7 @@ export function approve(world: World, request: HeldRequest): void {
   }
 }
 
-function carryOut(world: World, record: Person['record'], { payment, order, transfer, wallet }: Asked) {
+function carryOut(world: World, record: Person['record'], { payment, order, transfer, wallet }: MemberRequest) {
   if (payment) return payOut(world, record, payment);
   if (transfer) return withdraw(world, record, transfer);
   if (wallet) return { wallet: openWallet(world, record.companyId, wallet) };
@@ -96,19 +99,19 @@ function carryOut(world: World, record: Person['record'], { payment, order, tran
 }
 
 /** A request as the back end returns it. */
-export function shown({
+export function publicRequest({
   payment: _payment,
   order: _order,
   transfer: _transfer,
   wallet: _wallet,
   ...request
-}: HeldRequest): ClientRequest {
+}: StoredRequest): ClientRequest {
   return request;
 }
 
 function payloadOf(
   money: Money,
-  { payment, order, transfer, wallet }: Omit<Asked, 'action'>,
+  { payment, order, transfer, wallet }: Omit<MemberRequest, 'action'>,
 ): ClientRequest['requestPayload'] {
   if (wallet) return { ...wallet };
   // A copy, as the recipient may change after the request.
@@ -154,7 +157,7 @@ const sampleRequests: [requester: string, payee: string, amount: number, status:
 ];
 
 /** Northgate's payments that need or needed a colleague's approval. */
-export function createApprovals(people: Person[], money: Money): HeldRequest[] {
+export function createApprovals(people: Person[], money: Money): StoredRequest[] {
   return sampleRequests.map(([requester, payee, amount, status, hours], index) => {
     const { record } = people.find((person) => person.record.profile?.email === `${requester}@northgate.example`)!;
     const account = money.recipients.find((recipient) => recipient.representativeName === payee)!;

@@ -16,21 +16,21 @@ import type { Person } from './people';
 const DAY = 24 * 60 * 60 * 1000;
 const daysAgo = (days: number) => new Date(Date.now() - days * DAY).toISOString();
 
-export type HeldAction = AdminAction & { companyId?: number };
+export type StoredAction = AdminAction & { companyId?: number };
 /** The back end has more event names than the application knows. */
-export type HeldAudit = Omit<AuditLog, 'subType'> & { subType?: string; loggedBy?: 'admin' | 'client' };
+export type StoredAuditLog = Omit<AuditLog, 'subType'> & { subType?: string; loggedBy?: 'admin' | 'client' };
 
 const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
 const { USER, WALLET } = EAdminActionEntity;
 
 /** What operators have done to clients before today. Newest first for each client. */
-export function createActions(people: Person[]): HeldAction[] {
+export function createActions(people: Person[]): StoredAction[] {
   const createAction = (
     companyId: number | undefined,
     days: number,
-    action: Partial<HeldAction>,
+    action: Partial<StoredAction>,
     index: number,
-  ): HeldAction => ({
+  ): StoredAction => ({
     id: 3001 + index,
     companyId,
     entity: USER,
@@ -147,7 +147,7 @@ export function createNotes(people: Person[]): AdminNote[] {
 }
 
 /** What has happened to Northgate's accounts and orders, newest first. */
-export const createAuditLogs = (): HeldAudit[] =>
+export const createAuditLogs = (): StoredAuditLog[] =>
   (
     [
       [AuditLogTypeEnum.WALLETS, 'Wallet Credit Request', 0.4, { amount: 4_812, currency: 'GBP' }],

@@ -17,11 +17,11 @@ import {
 } from '../../src/app/domain/company-cards/lumra.cards';
 import { refuse } from '../refuse';
 import type { World } from '.';
-import { cents, move, newReference } from './ledger';
+import { cents, moveMoney, newReference } from './ledger';
 import { referenceOf } from './officers';
 
 /** A card with its secrets. */
-export interface HeldCard extends CorporateCard {
+export interface StoredCard extends CorporateCard {
   companyId: number;
   currencyId: number;
   limits: CardLimit[];
@@ -60,7 +60,7 @@ export function limitsFor(type: ECorporateCardType, monthly: number): CardLimit[
   return [limit(Mode.ATM, monthly / 4), limit(Mode.ONLINE, (monthly * 3) / 4)];
 }
 
-export const usesOf = (type: ECorporateCardType) => ({
+export const defaultUses = (type: ECorporateCardType) => ({
   online: true,
   contactless: type === ECorporateCardType.PHYSICAL,
   atm: false,
@@ -98,7 +98,7 @@ const holderDetailsOf = (firstName: string) =>
         cardHolderFamilyStatus: ECartaCustomerFamilyStatus.MARRIED,
       };
 
-export const createCards = (): HeldCard[] =>
+export const createCards = (): StoredCard[] =>
   northgateCards.map(([name, kind, lastFourDigits, status, monthly], index) => {
     const [cardHolderFirstName, cardHolderLastName] = name.split(' ');
     const cardType = ECorporateCardType[kind];
@@ -119,10 +119,10 @@ export const createCards = (): HeldCard[] =>
       limits: limitsFor(cardType, monthly),
       maxTransactionAmount: '1000',
       allowAutoConvert: true,
-      settings: usesOf(cardType),
+      settings: defaultUses(cardType),
       secrets: newSecrets(lastFourDigits),
       failedPins: 0,
-    } as HeldCard;
+    } as StoredCard;
   });
 
 /** Refunds are negative. */
@@ -162,7 +162,7 @@ function daysAgo(days: number, shareOfDay: number): string {
 }
 
 /** Newest first. */
-export const createCardPayments = (cards: HeldCard[]): CardPayment[] =>
+export const createCardPayments = (cards: StoredCard[]): CardPayment[] =>
   cards
     .flatMap((card, cardIndex) =>
       samplePayments
@@ -199,7 +199,10 @@ const paymentsSince = (world: World, reference: string, start: Date, mode?: Mode
 const sum = (payments: CardPayment[]) => payments.reduce((total, { billed }) => total + cents(billed), 0) / 100;
 
 /** A card's spending, number of payments and limit for today, this week and this month. */
-export function usageOf(world: World, card: HeldCard): Record<Period, { spent: number; count: number; limit: number }> {
+export function usageOf(
+  world: World,
+  card: StoredCard,
+): Record<Period, { spent: number; count: number; limit: number }> {
   const now = new Date();
   return Object.fromEntries(
     periods.map(([period, limitField, start]) => {
@@ -225,7 +228,7 @@ export function walletOfCards(world: World, companyId: number, currencyId: numbe
 /** Makes a card payment in the card's currency. Refuses what the card doesn't allow. */
 export function spendOnCard(
   world: World,
-  card: HeldCard,
+  card: StoredCard,
   { amount, merchant, mode = Mode.ONLINE }: { amount: number; merchant: string; mode?: Mode },
 ): CardPayment {
   if (!(amount > 0)) refuse(400, 'Enter an amount.');
@@ -241,7 +244,7 @@ export function spendOnCard(
       refuse(409, `This is more than the ${limitField.replace('Limit', '')} limit of the card allows.`);
   const wallet = walletOfCards(world, card.companyId, card.currencyId);
   const reference = newReference('CT');
-  move(world, wallet, -amount, { reference, type: 'card_withdrawal', counterparty: merchant });
+  moveMoney(world, wallet, -amount, { reference, type: 'card_withdrawal', counterparty: merchant });
   const payment: CardPayment = {
     card: card.reference,
     reference,

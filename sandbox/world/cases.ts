@@ -12,7 +12,7 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 const HOUR = 60 * 60 * 1000;
 const hoursFromNow = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
 
-export type HeldCase = SupportCase & Required<Pick<SupportCase, 'permissions'>> & { companyId?: number };
+export type StoredCase = SupportCase & Required<Pick<SupportCase, 'permissions'>> & { companyId?: number };
 
 const operator = (lumraId: number, firstName: string, lastName: string, team: string): PersonStamp => ({
   clientReference: `LU-${30_000 + lumraId}`,
@@ -25,14 +25,14 @@ const operator = (lumraId: number, firstName: string, lastName: string, team: st
 });
 
 /** The operators who work on cases. */
-export const supporters = [
+export const caseOperators = [
   operator(1, 'Idris', 'Vance', 'Super Admin'),
   operator(41, 'Rana', 'Khoury', 'Operations'),
   operator(42, 'Ines', 'Duarte', 'Compliance'),
   operator(43, 'Tomas', 'Berg', 'Account Manager'),
   operator(44, 'Leila', 'Haddad', 'Treasury'),
 ];
-const [idris, rana, ines, tomas, leila] = supporters;
+const [idris, rana, ines, tomas, leila] = caseOperators;
 
 const client = (lumraId: number): PersonStamp => ({
   clientReference: `LU-${30_000 + lumraId}`,
@@ -150,7 +150,7 @@ export function createCases(orders: Order[], requests: TransferRequest[]) {
   ];
   const conversations: ConversationEntry[] = [];
   const cases = sketches.map(
-    ({ againstId, age, assignee, watcher, owner = mara, messages = [], ...fields }, index): HeldCase => {
+    ({ againstId, age, assignee, watcher, owner = mara, messages = [], ...fields }, index): StoredCase => {
       const ticketId = `CS-${7301 + index}`;
       for (const [author, text, hours, isPrivate = false] of messages)
         conversations.unshift({

@@ -4,7 +4,7 @@ import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.r
 
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import type { World } from '.';
-import { available } from './ledger';
+import { availableCents } from './ledger';
 import { northgate } from './people';
 
 /** Limits that operators have set for single clients, in place of the platform's. */
@@ -40,7 +40,7 @@ const limitOf = ({ fxLimits }: World, companyId: number | undefined, currencyId:
   fxLimits.find((limit) => limit.companyId === companyId && `${limit.currencyId}` === `${currencyId}`);
 
 /** A currency with the limits that apply to a company: its own or else the platform's. */
-export function limitedFor(world: World, companyId: number | undefined, currency: Currency): Currency {
+export function withCompanyLimits(world: World, companyId: number | undefined, currency: Currency): Currency {
   const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } =
     limitOf(world, companyId, currency.id) ?? {};
   const ownLimits = Object.entries({ minimumTransactionAmount, maximumTransactionAmount, dailyLimit });
@@ -48,7 +48,7 @@ export function limitedFor(world: World, companyId: number | undefined, currency
 }
 
 /** Why a company's own limits don't allow an amount. `undefined` if they do. */
-export function brokenLimit(
+export function limitObstacle(
   world: World,
   companyId: number | undefined,
   currencyId: number,
@@ -81,10 +81,10 @@ export function analyticsOf(world: World, companyId: number | undefined) {
   const wallets = world.money.wallets.filter((wallet) => wallet.companyId === companyId);
   return {
     totalOrders: orders.length,
-    completedOrders: orders.filter((order) => outcomeOf(order).word === 'Completed').length,
+    completedOrders: orders.filter((order) => outcomeOf(order).label === 'Completed').length,
     cancelledOrders: orders.filter(({ isCancelled }) => isCancelled).length,
     lastOrderAt: orders[0]?.createdAt ?? null,
-    fundedWallets: wallets.filter((wallet) => available(world, wallet) > 0).length,
+    fundedWallets: wallets.filter((wallet) => availableCents(world, wallet) > 0).length,
   };
 }
 

@@ -8,7 +8,7 @@ import {
   type OnboardingRecord,
 } from '../../src/app/domain/onboarding/onboarding.record';
 
-import { type Person, clientRights, northgate, createPerson, rights } from './people';
+import { type Person, clientPermissions, northgate, createPerson, permissionEntries } from './people';
 
 const { ACTIVE, BLOCKED, DELETED, FREEZED, INACTIVE } = EClientStatus;
 const { LOW, MEDIUM, HIGH, VERY_HIGH, OUT_OF_RISK_APPETITE } = ERiskType;
@@ -136,7 +136,7 @@ export function createClients(): Person[] {
         referralCode: domain.toUpperCase(),
       },
       roleName: 'CLIENT_SUPER_ADMIN',
-      permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+      permissions: permissionEntries('write', 'CLIENT_SUPER_ADMIN', clientPermissions),
     });
     const { record } = client;
     const joinedAt = Date.now() - (2 + index * 6) * DAY;

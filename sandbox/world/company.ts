@@ -22,7 +22,7 @@ import type { UserRecord } from '../../src/app/core/session/user.record';
 
 import { byId } from '../routes/paged';
 import { currencyNamed } from './ledger';
-import { incompleteRecord, judge } from './onboarding';
+import { incompleteRecord, updateProgress } from './onboarding';
 import type { World } from '.';
 
 const riskScores = { LOW: 180, MEDIUM: 276, HIGH: 420, OUT_OF_RISK_APPETITE: 540 };
@@ -35,7 +35,7 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
   // The current scale has no "very high".
   const { risk: companyRisk = ERiskType.MEDIUM } = company ?? {};
   const risk = companyRisk === ERiskType.VERY_HIGH ? ERiskTypeV4.HIGH : ERiskTypeV4[companyRisk];
-  return judge({
+  return updateProgress({
     id: company!.id,
     companyId: company!.id,
     createdAt: profile?.createdAt,
@@ -170,7 +170,7 @@ export const createPlans = (): PricingPlan[] =>
   }));
 
 /** Newest first for each company. */
-export const createInvoices = (): HeldInvoice[] =>
+export const createInvoices = (): StoredInvoice[] =>
   (
     [
       [501, 11, 2043],
@@ -180,22 +180,22 @@ export const createInvoices = (): HeldInvoice[] =>
     Array.from({ length: months }, (_, monthsAgo) => {
       const now = new Date();
       const date = new Date(now.getFullYear(), now.getMonth() - monthsAgo, 1, 9);
-      return billed(companyId, 49, date, latestNumber - monthsAgo, {
+      return createInvoice(companyId, 49, date, latestNumber - monthsAgo, {
         isPaid: monthsAgo > 0,
         isRefunded: monthsAgo === 6,
       });
     }),
   );
 
-export type HeldInvoice = Invoice & { companyId: number };
+export type StoredInvoice = Invoice & { companyId: number };
 
-export function billed(
+export function createInvoice(
   companyId: number,
   amount: number,
   date: Date,
   number: number,
   { isPaid = false, isRefunded = false } = {},
-): HeldInvoice {
+): StoredInvoice {
   const id = `INV-${number}`;
   const file = { url: `/files/invoice-${id}.pdf` };
   return { id, companyId, amount, currency: 'USD', isPaid, isRefunded, createdAt: date.toISOString(), ...file };
@@ -217,7 +217,7 @@ export const createUsages = () =>
   ]);
 
 /** A factor for usage in past months: 1 for companies with sample usage, 0 for others. */
-export const pastOf = (companyId?: string) => (createUsages().has(`${companyId}`) ? 1 : 0);
+export const pastUsageFactor = (companyId?: string) => (createUsages().has(`${companyId}`) ? 1 : 0);
 
 /** A company's plan usage this month. */
 export function usagesOf({ usages }: World, companyId: number | string | undefined): Usages {

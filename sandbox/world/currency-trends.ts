@@ -28,10 +28,10 @@ export const popularPairs: Pair[] = [
   ['GBP', 'AED'],
 ];
 
-export type HeldAlert = Owned & Omit<CurrencyAlert, 'currencyFrom' | 'currencyTo'> & { pair: Pair };
+export type StoredAlert = Owned & Omit<CurrencyAlert, 'currencyFrom' | 'currencyTo'> & { pair: Pair };
 
 /** Newest first. */
-export const createAlerts = (): HeldAlert[] => [
+export const createAlerts = (): StoredAlert[] => [
   { id: 81, ownerId: 101, pair: ['GBP', 'EUR'], low: 1.14, high: 1.18, frequency: 'Daily' },
   { id: 82, ownerId: 101, pair: ['USD', 'GBP'], low: 0.73, high: 0.77, frequency: '1 week' },
   { id: 83, ownerId: 101, pair: ['EUR', 'PLN'], low: 4.15, high: 4.35, frequency: '3 month' },

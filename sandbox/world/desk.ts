@@ -177,7 +177,7 @@ function marketplaceStatusOf(order: PaidOrder): string | undefined {
 
 /** Whether the rest of a partly refunded order is still waiting here. It isn't if it was already paid out. */
 const hasRemainderOnPlatform = (order: PaidOrder) =>
-  !!refundOf(order)?.left && !!moneyOfOrder(order, order.transactions ?? []).here;
+  !!refundOf(order)?.remaining && !!moneyOfOrder(order, order.transactions ?? []).onPlatform;
 
 /** Returns a test for one of the operators' lists, named after a status or a group of pending orders. */
 function statusTest(name = 'all'): (order: PaidOrder) => boolean {
@@ -212,7 +212,7 @@ export function newestFirst(orders: PaidOrder[]): PaidOrder[] {
 }
 
 /** Returns a test for the orders that an operator requests. Unset filters are skipped, as there may be many orders. */
-export function isListed(query: Record<string, string>): (order: PaidOrder) => boolean {
+export function orderTestFor(query: Record<string, string>): (order: PaidOrder) => boolean {
   const { filter, nestedFilter, marketplace, mode, modeFilters = 'all', dateFrom, dateTo } = query;
   const text = (query['searchQuery'] ?? '').trim().toLowerCase();
   const requiredMode = mode === 'wallet-to-wallet' ? 'wallet_in_wallet_out' : undefined;

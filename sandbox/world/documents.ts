@@ -18,7 +18,7 @@ export const purposes = createTypes(21, 'PAYMENT', [
   'Wallet top-up',
 ]);
 
-export const companyTypes = [
+export const legacyDocumentTypes = [
   ...createTypes(1, EDocumentCategoriesV4.LEGACY_BUSINESS_DOCUMENTS, [
     'Certificate of incorporation',
     'Register of shareholders',
@@ -40,7 +40,7 @@ export const companyTypes = [
   ]),
 ];
 
-export const onboardingTypes = createTypes(11, 'BUSINESS DOCUMENTS', [
+export const onboardingDocumentTypes = createTypes(11, 'BUSINESS DOCUMENTS', [
   'Certificate of incorporation',
   'Register of shareholders',
 ]);
@@ -62,7 +62,7 @@ export const createKycDocuments = (): KycDocument[] =>
     status,
     link: key,
     country: 'United Kingdom',
-    documentType: companyTypes.find(({ id }) => id === typeId),
+    documentType: legacyDocumentTypes.find(({ id }) => id === typeId),
     createdAt: `${day}T10:24:00.000Z`,
   }));
 
@@ -94,7 +94,11 @@ export const createSupportingDocuments = (requests: TransferRequest[]): Supporti
 ];
 
 /** Stores the document that a client attached to a payment, for operators to find. */
-export function keepPaper(world: World, payment: { reference: string; companyId?: number }, key?: string | null): void {
+export function storeDocument(
+  world: World,
+  payment: { reference: string; companyId?: number },
+  key?: string | null,
+): void {
   if (!key) return;
   world.documents.unshift({
     id: 1 + Math.max(1_300, ...world.documents.map(({ id }) => Number(id))),

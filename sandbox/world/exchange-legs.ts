@@ -3,10 +3,10 @@ import type { TransferRequest, TransferType } from '../../src/app/domain/wallets
 
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
-import { move } from './ledger';
+import { moveMoney } from './ledger';
 import type { Money } from './money';
-import { usualWallet } from './locks';
-import { settle, settleLeg } from './payment-approvals';
+import { walletInCurrency } from './locks';
+import { completeOrderPayout, settleLeg } from './payment-approvals';
 import type { Person } from './people';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
@@ -87,7 +87,7 @@ export function settlePayIn(world: World, order: PaidOrder, transactionState: Tr
   const leg = money.requests.find((request) => request.reference === reference && request.type === 'wallet_deduction');
   const wallet = isConfirmed && byId(money.wallets, leg?.walletId);
   const entry = { reference, type: 'conversion' } as const;
-  if (wallet) move(world, wallet, -Number(leg!.amount), entry, { road: 'byOperator' });
+  if (wallet) moveMoney(world, wallet, -Number(leg!.amount), entry, { paymentKind: 'byOperator' });
   settleLeg(world, order, 'wallet_deduction', isConfirmed ? 'completed' : 'disputed');
   Object.assign(order, { transactionState, updatedAt: now, ...(isConfirmed && { inwardTransactionConfirmedAt: now }) });
 }
@@ -98,9 +98,9 @@ export function payIntoWallet(world: World, order: PaidOrder, transaction?: Orde
   const leg = world.money.requests.find(
     (request) => request.reference === reference && request.type === 'wallet_topup',
   );
-  const wallet = byId(world.money.wallets, leg?.walletId) ?? usualWallet(world, companyId, currencyTo.id);
+  const wallet = byId(world.money.wallets, leg?.walletId) ?? walletInCurrency(world, companyId, currencyTo.id);
   if (!wallet) return refuse(409, `This client has no ${currencyTo.currencyName} wallet.`);
-  settle(world, order, { isInitiatedFromWallet: true, ...transaction }, null);
-  move(world, wallet, Number(amountTo), { reference, type: 'conversion' });
+  completeOrderPayout(world, order, { isInitiatedFromWallet: true, ...transaction }, null);
+  moveMoney(world, wallet, Number(amountTo), { reference, type: 'conversion' });
   return Object.assign(order, { deliverToWallet: true });
 }

@@ -12,7 +12,7 @@ const scheduled: Test = ({ scheduledOn }) => !!scheduledOn;
 const lists: Record<string, Test> = { assigned, assignedToMe: assigned, scheduled };
 
 /** Returns a test for references in a list of follow-ups. `undefined` if the name stands for another list. */
-export function plannedIn(schedules: readonly ScheduleRecord[], list: string | undefined, caller: UserRecord) {
+export function followUpTest(schedules: readonly ScheduleRecord[], list: string | undefined, caller: UserRecord) {
   const test = lists[list ?? ''];
   if (!test) return undefined;
   const references = new Set(schedules.filter((schedule) => test(schedule, caller)).map(({ reference }) => reference));

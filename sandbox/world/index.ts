@@ -7,7 +7,7 @@ import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscr
 import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import { createApplicants, createProfileChanges, submittedBy } from './applicants';
-import { type HeldRequest, createApprovals } from './approvals';
+import { type StoredRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
 import { createClientOrders } from './desk';
 import { createExchangeLegs } from './exchange-legs';
@@ -29,7 +29,7 @@ import { createMessages, createNotifications, createReplies, createTemplates } f
 import { createBrightwatersPayees, createMoney, unitsPerDollar } from './money';
 import { createMonitoring } from './monitoring';
 import { createOfficers } from './officers';
-import { judge } from './onboarding';
+import { updateProgress } from './onboarding';
 import { createPartners } from './partners';
 import { createPastOrders } from './past-orders';
 import { createPaymentApprovals } from './payment-approvals';
@@ -59,11 +59,11 @@ export interface Fault {
   message?: string;
   headers?: Record<string, string>;
   /** Carries out the request, but loses the response. With 502, a gateway reports that. */
-  loseAnswer?: boolean | 502;
+  loseResponse?: boolean | 502;
   /** Drops the connection at once, and carries out the request this many milliseconds later. */
   hangUp?: number;
   /** Carries out the request, but responds with `null`. */
-  answerNothing?: boolean;
+  respondWithNull?: boolean;
   /** How many requests are affected. All if omitted. */
   times?: number;
 }
@@ -115,7 +115,7 @@ export function createWorld({ pastOrders = 0 } = {}) {
     /** Companies whose payments wait until a colleague approves them. */
     companiesWithApproval: new Set<number>(),
     /** Newest first. */
-    approvals: createApprovals(people, money) as HeldRequest[],
+    approvals: createApprovals(people, money) as StoredRequest[],
     /** Payouts that are or were in a queue, newest first. */
     paymentApprovals: createPaymentApprovals(money),
     monitoring: createMonitoring(),
@@ -178,7 +178,7 @@ export function createWorld({ pastOrders = 0 } = {}) {
           ({ record: { companyId }, record }) =>
             [
               companyId!,
-              judge({
+              updateProgress({
                 ...onboardingOf(record),
                 ...applicantChecksOf(companyId),
                 ...structuredClone(submittedBy(companyId)),

@@ -1,12 +1,12 @@
 import { round } from '../../src/app/core/format/amount';
 import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
-import type { Road } from '../../src/app/domain/payments/payment.stops';
+import type { PaymentKind } from '../../src/app/domain/payments/payment.stops';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import { refuse } from '../refuse';
 
-import { frozenCents, lockedIn, usualWallet } from './locks';
+import { frozenCents, lockedCents, walletInCurrency } from './locks';
 import type { LedgerEntry, Money } from './money';
-import { demandRoad } from './stops';
+import { demandPaymentAllowed } from './stops';
 import type { World } from '.';
 
 export const cents = (amount: string | number | undefined) => Math.round(round(Number(amount)) * 100);
@@ -33,8 +33,8 @@ export const currencyNamed = ({ currencies }: Pick<Money, 'currencies'>, code: s
   currencies.find(({ currencyName }) => currencyName === code);
 
 /** The part of a wallet's balance that isn't locked, in cents. */
-export function available(world: World, wallet: Wallet): number {
-  return cents(wallet.balance) - lockedIn(world, wallet.id);
+export function availableCents(world: World, wallet: Wallet): number {
+  return cents(wallet.balance) - lockedCents(world, wallet.id);
 }
 
 /** The IBANs and account numbers of a company. */
@@ -49,12 +49,12 @@ export function bankNumbers({ money }: World, companyId?: number): unknown[] {
 /** Money for an archived wallet goes to another one in the same currency. If all are archived, one is reopened. */
 function unarchivedWallet(world: World, wallet: Wallet): Wallet {
   if (!wallet.isArchived) return wallet;
-  const target = usualWallet(world, wallet.companyId, wallet.currencyId!) ?? wallet;
+  const target = walletInCurrency(world, wallet.companyId, wallet.currencyId!) ?? wallet;
   return target.isArchived ? Object.assign(target, { isArchived: false, isDefault: true }) : target;
 }
 
 /** The default kind of payment, by the type of the ledger entry. */
-const roadOf = {
+const paymentKinds = {
   wallet_to_account: 'fromWalletToAccount',
   wallet_to_wallet: 'toBusiness',
   between_wallets: 'betweenOwnWallets',
@@ -70,29 +70,32 @@ const roadOf = {
   card_to_wallet: 'byOperator',
   pay_by_link_to_wallet: 'byOperator',
   'admin-initiated': 'byOperator',
-} satisfies Record<LedgerEntry['type'], Road>;
+} satisfies Record<LedgerEntry['type'], PaymentKind>;
 
 /** Refuses money that may not leave a wallet. Frozen money stays, whoever takes it. */
-export function demandExit(world: World, wallet: Wallet, amount: number, paymentKind: Road): void {
+export function demandMoneyCanLeave(world: World, wallet: Wallet, amount: number, paymentKind: PaymentKind): void {
   const [frozen, remaining] = [frozenCents(world, wallet.id), cents(wallet.balance) - cents(amount)];
-  demandRoad(world, paymentKind, wallet.companyId, { isFrozen: !!frozen && remaining < frozen });
+  demandPaymentAllowed(world, paymentKind, wallet.companyId, { isFrozen: !!frozen && remaining < frozen });
 }
 
 /** Moves money into a wallet, or out of it if the amount is negative, and adds a ledger entry. */
-export function move(
+export function moveMoney(
   world: World,
   namedWallet: Wallet,
   amount: number,
   entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label'>,
-  /** `road` replaces the default for the type. A forced payment may overdraw the wallet, but not touch frozen money. */
-  { road = roadOf[entry.type], isForced = false }: { road?: Road; isForced?: boolean } = {},
+  /** `paymentKind` replaces the default for the type. A forced payment may overdraw the wallet, but not touch frozen money. */
+  { paymentKind = paymentKinds[entry.type], isForced = false }: { paymentKind?: PaymentKind; isForced?: boolean } = {},
 ) {
   if (!cents(amount)) refuse(400, 'Enter more than 0.');
   const wallet = amount > 0 ? unarchivedWallet(world, namedWallet) : namedWallet;
   if (amount < 0) {
-    demandExit(world, wallet, -amount, road);
-    if (!isForced && -cents(amount) > available(world, wallet))
-      refuse(400, `This wallet has ${centsText(available(world, wallet))} ${wallet.currency.currencyName} available.`);
+    demandMoneyCanLeave(world, wallet, -amount, paymentKind);
+    if (!isForced && -cents(amount) > availableCents(world, wallet))
+      refuse(
+        400,
+        `This wallet has ${centsText(availableCents(world, wallet))} ${wallet.currency.currencyName} available.`,
+      );
   }
   wallet.balance = wallet.ledgerBalance = centsText(cents(wallet.balance) + cents(amount));
   world.money.ledger.unshift({

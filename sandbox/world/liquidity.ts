@@ -9,7 +9,7 @@ import type { Currency } from '../../src/app/domain/currencies/currency';
 
 const DAY = 24 * 60 * 60 * 1000;
 
-export type HeldTopUp = LiquidityTopUpRecord & { type: TopUpType };
+export type StoredTopUp = LiquidityTopUpRecord & { type: TopUpType };
 
 const providerNames = ['Aldgate FX', 'Meridian Treasury', 'Corvo Markets'];
 /** Provider, paid in, bought, amount paid, deal rate, sell rate, share left, days ago, how it was bought. */
@@ -45,7 +45,7 @@ export function createLiquidity(currencies: Currency[]) {
     id: index + 1,
     providerName,
   }));
-  const topUps: HeldTopUp[] = sampleTopUps.map(
+  const topUps: StoredTopUp[] = sampleTopUps.map(
     ([providerId, from, to, paid, dealRate, sellRate, shareLeft, days, type], index) => {
       const topUpAmount = Math.round(paid * dealRate);
       return {
@@ -86,5 +86,5 @@ export function createLiquidity(currencies: Currency[]) {
     ),
   );
   /** `used` contains what each order took from which top-up, by the order's reference. */
-  return { providers, topUps, processors, channels, used: new Map<string, { topUp: HeldTopUp; amount: number }>() };
+  return { providers, topUps, processors, channels, used: new Map<string, { topUp: StoredTopUp; amount: number }>() };
 }

@@ -27,7 +27,7 @@ export function lockPercents(world: World, companyId: number | undefined, { id }
 }
 
 /** A company's default wallet in a currency, otherwise another one. An archived one is the last resort. */
-export function usualWallet(world: World, companyId: number | undefined, currencyId: number) {
+export function walletInCurrency(world: World, companyId: number | undefined, currencyId: number) {
   const companyWallets = world.money.wallets.filter(
     (wallet) => wallet.companyId === companyId && wallet.currencyId === currencyId,
   );
@@ -64,7 +64,7 @@ export const lockOfBid = (
 export function locks(world: World): Lock[] {
   const trades = world.money.orders.filter(isOpenTrade);
   const createLock = (lock: Omit<Lock, 'walletId'>, companyId: number | undefined, currencyId: number): Lock[] => {
-    const wallet = usualWallet(world, companyId, currencyId);
+    const wallet = walletInCurrency(world, companyId, currencyId);
     return wallet && lock.amount ? [{ ...lock, walletId: wallet.id }] : [];
   };
   const marketplaceLocks = trades.flatMap((order) => {
@@ -131,7 +131,7 @@ function freezeLocks(world: World, otherLocks: Lock[]): Lock[] {
   return frozen;
 }
 
-export function lockedIn(world: World, walletId: number): number {
+export function lockedCents(world: World, walletId: number): number {
   return locks(world)
     .filter((lock) => lock.walletId === walletId)
     .reduce((sum, { amount }) => sum + amount, 0);

@@ -9,11 +9,11 @@ import { isPayInPending, isOnHold, isPaidOut, orderObstacle } from '../../src/ap
 import { refundOf } from '../../src/app/domain/orders/refund';
 import { refuse } from '../refuse';
 
-import { available, cents, demandAmount, move, newReference } from './ledger';
-import { lockOfBid, usualWallet } from './locks';
-import { receivingWalletOf, feeOf } from './payouts';
+import { availableCents, cents, demandAmount, moveMoney, newReference } from './ledger';
+import { lockOfBid, walletInCurrency } from './locks';
+import { receivingWalletOf, feeFieldsOf } from './payouts';
 import type { Person } from './people';
-import { demandRoad, stopFor } from './stops';
+import { demandPaymentAllowed, stopFor } from './stops';
 import { type World, push } from '.';
 
 /** Company, its name and user, sold, bought, amount, rate, hours until it expires. */
@@ -70,7 +70,7 @@ export function createTrades(currencies: Currency[]): Order[] {
     currencyFromId: currency(from).id,
     currencyTo: currency(to),
     currencyToId: currency(to).id,
-    ...termsOf(amountFrom, rate),
+    ...newTradeTerms(amountFrom, rate),
     isLiveRate: false,
     status: 'order_placed',
     expiry: hoursFromNow(hoursLeft),
@@ -83,7 +83,7 @@ type TradeTerms = Pick<Order, 'amountFrom' | 'amountTo' | 'rate' | 'exchangeLate
   Pick<Order, 'pendingExchangeLaterAmountFrom' | 'pendingExchangeLaterAmountTo'>;
 
 /** The terms of a new trade, with its whole amount open. */
-export function termsOf(amountFrom: number, rate: number): TradeTerms {
+export function newTradeTerms(amountFrom: number, rate: number): TradeTerms {
   const amountTo = round(multiply(amountFrom, rate));
   return {
     amountFrom,
@@ -135,7 +135,7 @@ export const offerSettledBy = ({ offers }: World, { id }: Order) =>
   offers.find((offer) => [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].includes(id));
 
 /** The orders through which both sides of an accepted bid pay. */
-export const sidesOf = (
+export const settlingOrdersOf = (
   { money }: World,
   { internalOrderForBidderId, internalOrderForOwnerId }: Partial<PlacedOffer>,
 ) => money.orders.filter(({ id }) => [internalOrderForBidderId, internalOrderForOwnerId].includes(id));
@@ -157,14 +157,14 @@ export function endTrade(world: World, refundedOrder: Order): void {
   const offer = offerSettledBy(world, refundedOrder);
   if (!offer) return;
   offer.state = 'rejected';
-  if (!refundOf(refundedOrder)?.left)
+  if (!refundOf(refundedOrder)?.remaining)
     Object.assign(
       offer,
       offer.internalOrderForOwnerId === refundedOrder.id
         ? { fundsTransferredByOwner: false }
         : { fundsTransferredByBidder: false },
     );
-  for (const order of sidesOf(world, offer))
+  for (const order of settlingOrdersOf(world, offer))
     if (!orderObstacle(order, 'give up'))
       Object.assign(order, { status: 'cancelled', transactionState: 'cancelled', isCancelled: true });
 }
@@ -173,7 +173,7 @@ export function endTrade(world: World, refundedOrder: Order): void {
 export function recordSidePaid(world: World, paidOrder: Order): void {
   const offer = offerSettledBy(world, paidOrder);
   if (!offer) return;
-  const areBothPaid = sidesOf(world, offer).every(isPaidOut);
+  const areBothPaid = settlingOrdersOf(world, offer).every(isPaidOut);
   const isOwnerOrder = offer.internalOrderForOwnerId === paidOrder.id;
   offer.state = areBothPaid
     ? 'completed'
@@ -207,7 +207,7 @@ export function market(world: World) {
   const sourceOf = ({ sourceOrderId: id }: Pick<PlacedOffer, 'sourceOrderId'>): Order | undefined =>
     id ? world.money.orders.find((order) => order.id === Number(id)) : undefined;
   const publicOffer = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => {
-    const settlingOrders = sidesOf(world, offer);
+    const settlingOrders = settlingOrdersOf(world, offer);
     const isPaymentSent = (id?: number) => settlingOrders.some((order) => order.id === id && isPayInPending(order));
     return {
       ...offer,
@@ -234,7 +234,7 @@ export function market(world: World) {
     };
   };
 
-  const tell = (offer: PlacedOffer) => {
+  const pushOffer = (offer: PlacedOffer) => {
     const companies = [offer.companyId, orderOf(offer).companyId];
     for (const { record } of world.people)
       if (companies.includes(record.companyId) || record.accessType === EPlatformAccessType.LUMRA_ADMIN)
@@ -242,7 +242,7 @@ export function market(world: World) {
   };
   const updateOffer = (offer: PlacedOffer, fields: Partial<PlacedOffer>) => {
     Object.assign(offer, fields, { updatedAt: new Date().toISOString() });
-    tell(offer);
+    pushOffer(offer);
     return offer;
   };
   const sideOf = (offer: PlacedOffer, { record }: Person): Side =>
@@ -256,7 +256,7 @@ export function market(world: World) {
         : record.companyId === orderOf(offer).companyId
           ? 'owner'
           : refuse(403, 'This bid is not yours.');
-  const write = (offer: PlacedOffer, { record }: Person, message: string) => {
+  const addMessage = (offer: PlacedOffer, { record }: Person, message: string) => {
     const messages = (offer.messages ??= []);
     const { id, companyId, company, profile } = record;
     const sender = { senderUserRecordId: id, senderUserRecord: { id, companyId, company, profile } };
@@ -282,7 +282,7 @@ export function market(world: World) {
   };
   /** Both sides of a trade pay each other, so both must be allowed to. */
   const demandTradingAllowed = ({ record }: Person, ...companyIds: (number | undefined)[]) => {
-    demandRoad(world, 'byTrade', record.companyId);
+    demandPaymentAllowed(world, 'byTrade', record.companyId);
     if (companyIds.some((companyId) => stopFor(world, 'byTrade', companyId)))
       refuse(409, 'The other business of this trade cannot trade at the moment.');
   };
@@ -301,14 +301,14 @@ export function market(world: World) {
     if (cents(bid.amountTo) > cents(openAmount))
       refuse(400, `This trade has ${openAmount} ${currencyFrom.currencyName} left.`);
     demandAcceptable(bid, order);
-    const wallet = usualWallet(world, companyId, currencyTo.id);
-    if (lockOfBid(world, { ...bid, companyId }, order) - alreadyLocked > (wallet ? available(world, wallet) : 0))
+    const wallet = walletInCurrency(world, companyId, currencyTo.id);
+    if (lockOfBid(world, { ...bid, companyId }, order) - alreadyLocked > (wallet ? availableCents(world, wallet) : 0))
       refuse(400, `Your ${currencyTo.currencyName} wallet does not cover this bid.`);
   };
 
   /** Money from a trade needs a wallet to arrive in. */
   const demandWallet = (companyId: number | undefined, { id, currencyName }: Currency) => {
-    if (!usualWallet(world, companyId, id)) refuse(409, `There is no ${currencyName} wallet for this money.`);
+    if (!walletInCurrency(world, companyId, id)) refuse(409, `There is no ${currencyName} wallet for this money.`);
   };
 
   /** Creates an order for each side to pay through: from its wallet if that holds enough, otherwise by bank transfer. */
@@ -343,7 +343,7 @@ export function market(world: World) {
         isInternal: true,
         isUserOwnerOfParentOrder: !isBidder,
       };
-      if (!settlingOrder.deliverToWallet) Object.assign(settlingOrder, feeOf(world, settlingOrder));
+      if (!settlingOrder.deliverToWallet) Object.assign(settlingOrder, feeFieldsOf(world, settlingOrder));
       world.money.orders.push(settlingOrder);
       return settlingOrder;
     };
@@ -353,23 +353,23 @@ export function market(world: World) {
     ];
     Object.assign(offer, { internalOrderForBidderId: bidderOrder.id, internalOrderForOwnerId: ownerOrder.id });
     for (const settlingOrder of [bidderOrder, ownerOrder]) {
-      const wallet = usualWallet(world, settlingOrder.companyId, settlingOrder.currencyFrom.id);
+      const wallet = walletInCurrency(world, settlingOrder.companyId, settlingOrder.currencyFrom.id);
       const hasNoWallets = !world.money.wallets.some(({ companyId }) => companyId === settlingOrder.companyId);
-      if (hasNoWallets) funded(settlingOrder);
+      if (hasNoWallets) recordWalletPayment(settlingOrder);
       else if (
         wallet &&
-        available(world, wallet) >= cents(settlingOrder.amountFrom) &&
+        availableCents(world, wallet) >= cents(settlingOrder.amountFrom) &&
         !stopFor(world, 'byAgreedTrade', settlingOrder.companyId)
       ) {
         const entry = { reference: settlingOrder.reference, type: 'conversion' } as const;
-        move(world, wallet, -Number(settlingOrder.amountFrom), entry, { road: 'byAgreedTrade' });
-        funded(settlingOrder);
+        moveMoney(world, wallet, -Number(settlingOrder.amountFrom), entry, { paymentKind: 'byAgreedTrade' });
+        recordWalletPayment(settlingOrder);
       }
     }
   };
 
   /** Records that one side has paid from its wallet. */
-  const funded = (order: Order) => {
+  const recordWalletPayment = (order: Order) => {
     if (!order.isInternal) return;
     const now = new Date().toISOString();
     Object.assign(order, {
@@ -380,23 +380,23 @@ export function market(world: World) {
       updatedAt: now,
       transactions: [{ mode: 'user_to_escrow', isInitiatedFromWallet: true, amount: order.amountFrom }],
     });
-    arrived(order);
+    recordArrival(order);
   };
   /** Records that one side's money has arrived. Once both have paid, each wallet is credited. Operators pay bank accounts. */
-  const arrived = (order: Order) => {
+  const recordArrival = (order: Order) => {
     const offer = offerSettledBy(world, order);
     if (!offer) return;
     const isBidder = offer.internalOrderForBidderId === order.id;
     Object.assign(offer, isBidder ? { fundsTransferredByBidder: true } : { fundsTransferredByOwner: true });
     if (!payoutObstacleOf(offer))
-      for (const settlingOrder of sidesOf(world, offer).filter(({ deliverToWallet }) => deliverToWallet)) {
+      for (const settlingOrder of settlingOrdersOf(world, offer).filter(({ deliverToWallet }) => deliverToWallet)) {
         settlingOrder.transactionState = 'outward_remittance_complete';
         const wallet = receivingWalletOf(world, settlingOrder.companyId, settlingOrder.currencyTo.id);
         const entry = { reference: settlingOrder.reference, type: 'conversion' } as const;
-        if (wallet) move(world, wallet, Number(settlingOrder.amountTo), entry);
+        if (wallet) moveMoney(world, wallet, Number(settlingOrder.amountTo), entry);
       }
     for (const trade of [orderOf(offer), sourceOf(offer)]) if (trade) updateSaleStatus(trade);
-    tell(offer);
+    pushOffer(offer);
   };
   /** A trade sold in part is "partial" until its bidders have paid, then "partial_complete". */
   const updateSaleStatus = (order: Order) => {
@@ -406,15 +406,15 @@ export function market(world: World) {
     Object.assign(order, { exchangeLaterStatus, transactionState: exchangeLaterStatus });
   };
   /** Why the sides of an accepted bid can't be paid yet. */
-  const payoutObstacleOf = (offer: PlacedOffer, settlingOrders = sidesOf(world, offer)) =>
+  const payoutObstacleOf = (offer: PlacedOffer, settlingOrders = settlingOrdersOf(world, offer)) =>
     settlingOrders
       .map((order) =>
-        orderObstacle(order, 'pay out', { otherSide: sidesOf(world, offer).find((other) => other !== order) }),
+        orderObstacle(order, 'pay out', { otherSide: settlingOrdersOf(world, offer).find((other) => other !== order) }),
       )
       .find((obstacle) => !!obstacle);
 
   /** Rejects open bids that a trade no longer covers: those on it once it has ended, and those made from it. */
-  const dropBids = (order: Order) => {
+  const rejectUncoveredBids = (order: Order) => {
     for (const bid of world.offers.filter(({ state }) => state === 'offered'))
       if (
         (bid.destinationOrderId === order.id && !isOpenTrade(order)) ||
@@ -442,7 +442,7 @@ export function market(world: World) {
     if (source) sell(source, offer.amount);
     Object.assign(offer, giveTurnTo(), { state: remaining ? 'partially_accepted' : 'accepted' });
     createSettlingOrders(offer, order);
-    for (const trade of source ? [order, source] : [order]) dropBids(trade);
+    for (const trade of source ? [order, source] : [order]) rejectUncoveredBids(trade);
     return updateOffer(offer, {});
   };
 
@@ -471,15 +471,15 @@ export function market(world: World) {
     offerOf,
     showOffer,
     showOrder,
-    tell,
-    write,
-    funded,
-    arrived,
-    dropBids,
+    pushOffer,
+    addMessage,
+    recordWalletPayment,
+    recordArrival,
+    rejectUncoveredBids,
 
     /** Closes a bid once both sides have been paid out. */
     complete(offer: PlacedOffer): void {
-      const settlingOrders = sidesOf(world, offer);
+      const settlingOrders = settlingOrdersOf(world, offer);
       if (!settlingOrders.length) refuse(409, 'This offer is not accepted yet.');
       const unpaidOrders = settlingOrders.filter(
         ({ transactionState }) => transactionState !== 'outward_remittance_complete',
@@ -521,7 +521,7 @@ export function market(world: World) {
         ...giveTurnTo('owner'),
       };
       world.offers.unshift(offer);
-      write(offer, caller, termsText(offer));
+      addMessage(offer, caller, termsText(offer));
       return shouldAcceptDirectly ? accept(offer) : updateOffer(offer, {});
     },
 
@@ -538,7 +538,7 @@ export function market(world: World) {
       if (side === 'bidder') demandValidBid(bid, order, offer.companyId, lockOfBid(world, offer, order));
       else demandAcceptable(bid, order);
       updateOffer(offer, { ...revised, ...giveTurnTo(side === 'bidder' ? 'owner' : 'bidder') });
-      write(offer, caller, termsText(offer));
+      addMessage(offer, caller, termsText(offer));
       return offer;
     },
 

@@ -9,7 +9,7 @@ export const escaped = (markup: string) =>
   markup.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
 /** An email about a record. */
-export type Letter = Notification & { entity: string; entityId: string };
+export type RecordMessage = Notification & { entity: string; entityId: string };
 
 const MARA_ID = 101;
 const emailBodyFor = (name: string, ...paragraphs: string[]) =>
@@ -136,7 +136,7 @@ export const createNotifications = (): Notification[] =>
   }));
 
 /** Emails about records, newest first for each record. */
-export const createMessages = (): Letter[] =>
+export const createMessages = (): RecordMessage[] =>
   [
     {
       entity: 'users',

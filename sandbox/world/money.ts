@@ -312,7 +312,7 @@ export function createMoney() {
     recipients,
     ledger,
     /** Wallets for which a bank account has been requested. */
-    awaitedAccounts: new Set<number>(),
+    walletsAwaitingAccount: new Set<number>(),
     /** Live quotes by token. */
     quotes: new Map<string, Quote>(),
     orders: createOrders(currencies, recipients),

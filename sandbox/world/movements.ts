@@ -29,8 +29,8 @@ function recordsBehind(world: World, entries: readonly EntrySummary[]) {
     if (label === 'Refund') return 'refunded';
     const record = orders.get(reference) ?? requests.get(reference) ?? agreedDeals.get(reference);
     if (Number(amount) > 0 || !record) return 'completed';
-    const { kind, isBack } = outcomeOf(record);
-    if (isBack || ('refunds' in record && record.refunds?.length)) return 'refunded';
+    const { kind, isStruckThrough } = outcomeOf(record);
+    if (isStruckThrough || ('refunds' in record && record.refunds?.length)) return 'refunded';
     return kind === 'success' ? 'completed' : kind === 'error' ? 'disputed' : 'requested';
   };
   return { orders, requests, stateOf };

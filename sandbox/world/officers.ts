@@ -4,7 +4,7 @@ import type { Officer } from '../../src/app/domain/onboarding/supplementary.user
 import type { World } from './index';
 
 /** A director or owner of a company, who may use its cards. */
-export interface HeldOfficer extends Officer {
+export interface StoredOfficer extends Officer {
   companyId: number;
   reference: string;
   deliveryAddress: Address;
@@ -41,7 +41,7 @@ const northgateOfficers: OfficerSketch[] = [
 
 const toOfficer =
   (companyId: number, city: string, office: Address, country = 'United Kingdom') =>
-  ([name, telephone, dob, addressLine1, zipcode, isUBOApproved]: OfficerSketch, index: number): HeldOfficer => {
+  ([name, telephone, dob, addressLine1, zipcode, isUBOApproved]: OfficerSketch, index: number): StoredOfficer => {
     const [firstName, lastName] = name.split(' ');
     return {
       id: companyId * 10 + index,
@@ -69,7 +69,7 @@ const toOfficer =
 const northgateOffice = { addressLine1: 'Northgate House, 4 Corn Exchange', city: 'Manchester', zipcode: 'M4 3TR' };
 const brightwaterOffice = { addressLine1: 'Brightwater House, 9 Welsh Back', city: 'Bristol', zipcode: 'BS1 4SL' };
 
-export const createOfficers = (): HeldOfficer[] => [
+export const createOfficers = (): StoredOfficer[] => [
   ...northgateOfficers
     .map(toOfficer(501, 'Manchester', { ...northgateOffice, country: 'United Kingdom' }))
     // Their addresses are in the company register too.
@@ -87,7 +87,7 @@ export function homeOf({ addressLine1, addressLine2, city, state, country, zipco
  * A company's directors and owners. The shareholders it named itself are included, unless it has officers that weren't
  * entered by hand.
  */
-export function officersOf({ officers, onboarding }: World, companyId: number): HeldOfficer[] {
+export function officersOf({ officers, onboarding }: World, companyId: number): StoredOfficer[] {
   const companyOfficers = officers.filter((officer) => officer.companyId === companyId);
   const shareholders = companyOfficers.some(({ isManual }) => !isManual)
     ? []
@@ -100,7 +100,7 @@ export const allOfficers = (world: World) =>
     officersOf(world, id),
   );
 
-function officerOf(owner: OnboardingShareholder, companyId: number): HeldOfficer {
+function officerOf(owner: OnboardingShareholder, companyId: number): StoredOfficer {
   const { address, dateOfBirth, ...rest } = owner;
   const { id, firstName = '', lastName = '', businessName } = rest;
   return {

@@ -196,7 +196,7 @@ function progressOf(record: OnboardingRecord, questions: Question[]): Record<str
 }
 
 /** Recalculates the progress. A company that has submitted everything can then be reviewed. */
-export function judge(record: OnboardingRecord, questions = createQuestions()): OnboardingRecord {
+export function updateProgress(record: OnboardingRecord, questions = createQuestions()): OnboardingRecord {
   const isApproved = record.status === EOnboardingStatusV4.APPROVED;
   const lastUpdatedAt = new Date().toISOString();
   record.progress = Object.entries(progressOf(record, questions)).map(([state, percentage]) => {
@@ -214,7 +214,7 @@ export function judge(record: OnboardingRecord, questions = createQuestions()): 
 
 /** The onboarding record of a new company. */
 export function newOnboarding({ company }: UserRecord): OnboardingRecord {
-  return judge({
+  return updateProgress({
     id: company!.id,
     companyId: company!.id,
     createdAt: new Date().toISOString(),

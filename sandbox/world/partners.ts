@@ -7,9 +7,9 @@ import type { BankTransaction } from '../../src/app/domain/wallets/wallet';
 import { clearbankIban } from './banks';
 import type { Money } from './money';
 
-export interface HeldAccount extends PartnerAccount {
+export interface StoredAccount extends PartnerAccount {
   balance: number;
-  moved: BankTransaction[];
+  transactions: BankTransaction[];
 }
 
 const platformAccounts: [string, string, string, number][] = [
@@ -52,7 +52,7 @@ export const flutterwaveBanks: Record<string, FlutterwaveBanks['Banks']> = {
 
 /** The platform's accounts at its banks, and what clients want to withdraw from theirs. */
 export function createPartners({ currencies, wallets, recipients }: Money) {
-  const accounts = platformAccounts.map(([code, use, digits, balance], index): HeldAccount => {
+  const accounts = platformAccounts.map(([code, use, digits, balance], index): StoredAccount => {
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
     return {
       id: 8_001 + index,
@@ -67,7 +67,7 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
       isMCCY: use === 'Safeguarding',
       status: 'ACTIVE',
       balance,
-      moved: [],
+      transactions: [],
     };
   });
   const wallet = wallets.find(
@@ -97,7 +97,7 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
     /** Statements of multi-currency accounts, which the bank generates on request. */
     statements: [] as { iban: string; key: string }[],
     /** Payment notices that operators have entered. */
-    fired: [] as { metadata: { transactionId: string } }[],
+    paymentNotices: [] as { metadata: { transactionId: string } }[],
     /** Differences between the platform's books and the banks'. */
     differences: [] as string[],
     bankingCircle: createBankingCircle(),

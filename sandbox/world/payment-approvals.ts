@@ -2,15 +2,15 @@ import type { UserRecord } from '../../src/app/core/session/user.record';
 import type { OrderTransaction } from '../../src/app/domain/orders/order';
 import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
 import { approvalVendors } from '../../src/app/domain/payouts/payout.modes';
-import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
+import type { PaymentApproval, PayoutRequest } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import { isPayout } from '../../src/app/domain/wallets/request.rules';
 import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
-import { demandOrder, demandRequest, payoutObstacle } from './allowed';
-import { move } from './ledger';
+import { demandOrderAllows, demandRequestAllows, payoutObstacle } from './allowed';
+import { moveMoney } from './ledger';
 import { recordSidePaid } from './marketplace';
 import type { Money } from './money';
 import { payoutStop } from './stops';
@@ -30,7 +30,7 @@ export interface QueuedPayout extends PaymentApproval {
 }
 
 /** Types of requests that bring money into a client's wallet. */
-export const fundings: string[] = [
+export const fundingTypes: string[] = [
   'account_to_wallet',
   'iban_to_wallet',
   'card_to_wallet',
@@ -60,13 +60,13 @@ const demandPayoutAllowed = (...payout: Parameters<typeof payoutStop>) => {
 };
 
 /** Pays an order out, once and only if its money has come in. A payout into the client's own wallet has no recipient to check. */
-export function settle(
+export function completeOrderPayout(
   world: World,
   order: PaidOrder,
   transaction: OrderTransaction,
   account: Partial<Recipient> | null | undefined = transaction.accountTo ?? order.accountTo,
 ): PaidOrder {
-  demandOrder(world, order, 'pay out');
+  demandOrderAllows(world, order, 'pay out');
   if (account) demandPayoutAllowed(world, 'byOperator', order, account);
   const now = new Date().toISOString();
   const payout = { mode: 'escrow_to_user' as const, amount: order.amountTo, createdAt: now, ...transaction };
@@ -96,7 +96,7 @@ export function completeRequest(
   const wallet = byId(money.wallets, walletId);
   if (isPayout(request)) demandPayoutAllowed(world, 'byOperator', request, request.account);
   const entry = money.ledger.find((entry) => entry.reference === reference && entry.walletId === walletId);
-  if (!entry && wallet && fundings.includes(type)) move(world, wallet, Number(amount), { reference, type });
+  if (!entry && wallet && fundingTypes.includes(type)) moveMoney(world, wallet, Number(amount), { reference, type });
   const audit = { subType: 'Acknowledge Wallet Request', createdAt: new Date().toISOString(), userRecord: operator };
   const audits = [...(request.audits ?? []), audit];
   return Object.assign(request, { state: 'completed', account: structuredClone(request.account), audits });
@@ -106,13 +106,13 @@ export function completeRequest(
 export const lastPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
   paymentApprovals.find((payout) => payout.reference === reference);
 
-export function queuePayout(world: World, payoutRequest: PayoutWish): QueuedPayout {
+export function queuePayout(world: World, payoutRequest: PayoutRequest): QueuedPayout {
   const { reference, amount, recipientId, outwardPaymentType } = payoutRequest;
   const { money, paymentApprovals } = world;
   const vendor = approvalVendors[outwardPaymentType] ?? refuse(422, 'No queue makes payments of this kind.');
   const { order, request } = subjectOf(world, reference);
-  if (order) demandOrder(world, order, 'pay out');
-  else demandRequest(world, request ?? refuse(404, 'There is no such payment.'), 'complete');
+  if (order) demandOrderAllows(world, order, 'pay out');
+  else demandRequestAllows(world, request ?? refuse(404, 'There is no such payment.'), 'complete');
   const account = byId(money.recipients, recipientId) ?? refuse(422, 'This payout has no recipient.');
   demandPayoutAllowed(world, 'byOperator', (order ?? request)!, account);
   // An operator who queues a disputed payment has settled the dispute.
@@ -151,7 +151,7 @@ export function completePayout(world: World, payout: QueuedPayout): void {
   const canBePaidOut = !payoutObstacle(world, order, request);
   updatePayout(payout, { status: canBePaidOut ? 'completed' : 'rejected' });
   if (!canBePaidOut) return;
-  if (order) settle(world, order, { paymentGateway: payout.vendor, accountTo: payout.account });
+  if (order) completeOrderPayout(world, order, { paymentGateway: payout.vendor, accountTo: payout.account });
   if (request) completeRequest(world, Object.assign(request, { account: payout.account }));
 }
 

@@ -1,7 +1,7 @@
 import { fxAmount, totalDue } from '../../src/app/domain/orders/order.amounts';
 import type { ConversionPayment, ConversionPayout, Order } from '../../src/app/domain/orders/order';
 import { PricingUtils } from '../../src/app/domain/subscriptions/pricing.utils';
-import type { PaymentAnswer, WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
+import type { PaymentResponse, WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 import { AccountUtils } from '../../src/app/domain/recipients/account.utils';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
@@ -10,13 +10,13 @@ import type { UserRecord } from '../../src/app/core/session/user.record';
 
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
-import { demandOrder } from './allowed';
+import { demandOrderAllows } from './allowed';
 import { feeAbovePlan, planOf, usagesOf } from './company';
-import { keepPaper } from './documents';
-import { cents, move, newReference } from './ledger';
-import { usualWallet } from './locks';
+import { storeDocument } from './documents';
+import { cents, moveMoney, newReference } from './ledger';
+import { walletInCurrency } from './locks';
 import type { Money } from './money';
-import { demandRecipient, demandRoad } from './stops';
+import { demandRecipient, demandPaymentAllowed } from './stops';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
@@ -36,7 +36,8 @@ const demandWallet = ({ money }: World, id: number | string) =>
 export function receivingWalletOf(world: World, companyId: number | undefined, currencyId: number): Wallet | undefined {
   const hasWallets = world.money.wallets.some((wallet) => wallet.companyId === companyId);
   return (
-    usualWallet(world, companyId, currencyId) ?? (hasWallets ? openWallet(world, companyId, { currencyId }) : undefined)
+    walletInCurrency(world, companyId, currencyId) ??
+    (hasWallets ? openWallet(world, companyId, { currencyId }) : undefined)
   );
 }
 
@@ -45,7 +46,7 @@ export function payOut(
   world: World,
   { id, companyId, company }: Pick<UserRecord, 'id' | 'companyId' | 'company'>,
   payment: WalletPaymentRequest,
-): PaymentAnswer {
+): PaymentResponse {
   const { money } = world;
   const source = demandWallet(world, payment.sourceWalletId);
   const { account, business } = receiverOf(money, payment);
@@ -53,11 +54,11 @@ export function payOut(
   else if (!business) refuse(404, 'This business is not on Lumra any more, and nothing was paid.');
   const reference = newReference('TO');
   const type = account ? 'wallet_to_account' : 'wallet_to_wallet';
-  if (account) demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: account });
+  if (account) demandPaymentAllowed(world, 'fromWalletToAccount', source.companyId, { recipient: account });
   // On other plans, the fee is billed later.
   const isFeeDue = !!account && PricingUtils.isFeeDueNow(planOf(world, companyId));
   const overageFee = isFeeDue ? feeAbovePlan(world, companyId, 'LOCAL', source.currency.currencyName) : 0;
-  move(world, source, -Number(totalDue(payment.sourceAmount, overageFee)), {
+  moveMoney(world, source, -Number(totalDue(payment.sourceAmount, overageFee)), {
     reference,
     type,
     counterparty: account ? AccountUtils.getTitle(account) : business?.companyName,
@@ -67,7 +68,7 @@ export function payOut(
   const target = business && receivingWalletOf(world, business.companyId, source.currencyId);
   // Money that stays on the platform arrives without an operator.
   if (target)
-    move(world, target, payment.sourceAmount, {
+    moveMoney(world, target, payment.sourceAmount, {
       reference,
       type,
       counterparty: company?.companyName,
@@ -96,7 +97,7 @@ export function payOut(
   };
   money.requests.unshift(request);
   if (account) usagesOf(world, companyId).lumralocalUsages++;
-  keepPaper(world, request, payment.supportingDocS3Key);
+  storeDocument(world, request, payment.supportingDocS3Key);
   return { reference, wallet: source, type, state: request.state };
 }
 
@@ -107,7 +108,11 @@ export function demandAmounts({ amountFrom, amountTo }: Order, { sourceAmount, t
 }
 
 /** The order fields that depend on its recipient: `amountFrom` includes the fee for sending money to a bank. */
-export function feeOf(world: World, order: Order, isToBank = true): Partial<Pick<Order, 'amountFrom' | 'overageFee'>> {
+export function feeFieldsOf(
+  world: World,
+  order: Order,
+  isToBank = true,
+): Partial<Pick<Order, 'amountFrom' | 'overageFee'>> {
   const { companyId, currencyFrom } = order;
   const overageFee = isToBank ? feeAbovePlan(world, companyId, 'INTERNATIONAL', currencyFrom.currencyName) : 0;
   if (!overageFee && !order.overageFee) return {};
@@ -116,14 +121,14 @@ export function feeOf(world: World, order: Order, isToBank = true): Partial<Pick
 
 /** Pays for a conversion from a wallet, and sets the bank account that receives the money. */
 export function payForConversion(world: World, order: PaidOrder, accountTo: Recipient, payment: ConversionPayout) {
-  demandOrder(world, order, order.status === 'recipient_added' ? 'pay' : 'pay at once');
+  demandOrderAllows(world, order, order.status === 'recipient_added' ? 'pay' : 'pay at once');
   demandAmounts(order, payment);
   const { reference } = order;
   const source = demandWallet(world, payment.sourceWalletId);
-  demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: accountTo });
-  const feeFields = order.status === 'recipient_added' ? {} : feeOf(world, order);
+  demandPaymentAllowed(world, 'fromWalletToAccount', source.companyId, { recipient: accountTo });
+  const feeFields = order.status === 'recipient_added' ? {} : feeFieldsOf(world, order);
   const { amountFrom } = { ...order, ...feeFields };
-  move(world, source, -Number(amountFrom), {
+  moveMoney(world, source, -Number(amountFrom), {
     reference,
     type: 'wallet_to_account',
     counterparty: AccountUtils.getTitle(accountTo),
@@ -154,7 +159,7 @@ export function payForConversion(world: World, order: PaidOrder, accountTo: Reci
     ],
   } satisfies Partial<PaidOrder>);
   usagesOf(world, order.companyId).lumrainternationalUsages++;
-  keepPaper(world, order, payment.supportingDocS3Key);
+  storeDocument(world, order, payment.supportingDocS3Key);
   return { reference, wallet: source };
 }
 

@@ -8,7 +8,7 @@ import {
 } from '../../src/app/core/session/user.record';
 import type { CodeChannel, PendingRegistration } from '../../src/app/core/session/session';
 
-import { type HeldRole, clientRoles, operatorRoles } from './team';
+import { type StoredRole, clientRoles, operatorRoles } from './team';
 
 /** Someone who can sign in. */
 export interface Person {
@@ -21,7 +21,7 @@ export interface Person {
   authenticator?: string;
 }
 
-export const clientRights = [
+export const clientPermissions = [
   'All',
   'Cards',
   'Collect Payment',
@@ -47,7 +47,7 @@ export const clientRights = [
 ];
 
 /** Permission entries in the form that roles have. */
-export const rights = (accessLevel: string, role: string, names: readonly string[]) =>
+export const permissionEntries = (accessLevel: string, role: string, names: readonly string[]) =>
   names.map((name) => ({ accessLevel, role: { name: role }, permission: { name, entityType: 'button' } }));
 
 export const northgate = {
@@ -270,7 +270,7 @@ export function createPerson(sketch: PersonSketch): Person {
 }
 
 /** Email addresses aren't case-sensitive. */
-export const withEmail = (people: readonly Person[], email: string | undefined): Person | undefined =>
+export const findByEmail = (people: readonly Person[], email: string | undefined): Person | undefined =>
   people.find(({ record }) => !!email && record.profile?.email?.toLowerCase() === email.toLowerCase());
 
 /** Everyone in the sandbox signs in with this password and this one-time code. */
@@ -287,7 +287,7 @@ export function createPeople(): Person[] {
         telephone: '2079460218',
         company: northgate,
         roleName: 'CLIENT_SUPER_ADMIN',
-        permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+        permissions: permissionEntries('write', 'CLIENT_SUPER_ADMIN', clientPermissions),
       }),
     ),
     createPerson({
@@ -298,7 +298,7 @@ export function createPeople(): Person[] {
       company: northgate,
       userType: EUserProfileType.CLIENT_READER,
       roleName: 'CLIENT_READER',
-      permissions: rights('read', 'CLIENT_READER', ['Ewallets', 'Transaction History', 'Beneficiaries']),
+      permissions: permissionEntries('read', 'CLIENT_READER', ['Ewallets', 'Transaction History', 'Beneficiaries']),
     }),
     createPerson({
       id: 103,
@@ -307,7 +307,7 @@ export function createPeople(): Person[] {
       telephone: '2079460577',
       company: hollis,
       roleName: 'CLIENT_SUPER_ADMIN',
-      permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+      permissions: permissionEntries('write', 'CLIENT_SUPER_ADMIN', clientPermissions),
     }),
     createPerson({
       id: 104,
@@ -317,7 +317,7 @@ export function createPeople(): Person[] {
       company: brightwater,
       inviteScreenViewCount: 2,
       roleName: 'CLIENT_SUPER_ADMIN',
-      permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+      permissions: permissionEntries('write', 'CLIENT_SUPER_ADMIN', clientPermissions),
     }),
     ...createColleagues(),
     withOpenQuestions(
@@ -328,7 +328,7 @@ export function createPeople(): Person[] {
         telephone: '1179460379',
         company: tidewell,
         roleName: 'CLIENT_SUPER_ADMIN',
-        permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+        permissions: permissionEntries('write', 'CLIENT_SUPER_ADMIN', clientPermissions),
       }),
     ),
     createPerson({
@@ -340,7 +340,7 @@ export function createPeople(): Person[] {
       accessType: EPlatformAccessType.LUMRA_ADMIN,
       userType: EUserProfileType.ADMIN,
       roleName: 'Super Admin',
-      permissions: rights('write', 'Super Admin', ['All']),
+      permissions: permissionEntries('write', 'Super Admin', ['All']),
       mode: 'totp',
     }),
     ...createOperators(),
@@ -383,7 +383,7 @@ const createOperators = () =>
       accessType: EPlatformAccessType.LUMRA_ADMIN,
       userType: EUserProfileType.ADMIN,
       roleName,
-      permissions: rights(level, roleName, names),
+      permissions: permissionEntries(level, roleName, names),
       mode: 'totp',
     }),
   );
@@ -449,14 +449,14 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
     createdAt: new Date().toISOString(),
     company,
     roleName: 'CLIENT_SUPER_ADMIN',
-    permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
+    permissions: permissionEntries('write', 'CLIENT_SUPER_ADMIN', clientPermissions),
     hasSignedIn: false,
   });
   return { ...client, password };
 }
 
 /** The fields of a user record that depend on the role. */
-export function roleOf(roles: readonly HeldRole[], roleId: number | undefined): Partial<UserRecord> {
+export function roleFieldsOf(roles: readonly StoredRole[], roleId: number | undefined): Partial<UserRecord> {
   const role = roles.find(({ id }) => id === roleId);
   if (!role) return {};
   const permissions = role.permissions.map((grant) => ({ ...grant, role: { name: role.name } }));
@@ -469,7 +469,7 @@ export function newUser(
   company: Company,
   accessType: EPlatformAccessType,
   id: number,
-  roles: readonly HeldRole[],
+  roles: readonly StoredRole[],
 ): Person {
   const role = roles.find(({ name }) => name === roleName);
   const { firstName = '', lastName = '', email = '', countryCode, telephone = '', userType, address } = profile!;

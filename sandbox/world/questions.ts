@@ -49,7 +49,11 @@ const requiredRiskLevels = { 'LOW RISK AND ABOVE': 0, 'MEDIUM RISK AND ABOVE': 1
 const companyRiskLevels: Partial<Record<ERiskType | '', number>> = { '': 0, LOW: 0, MEDIUM: 1 };
 
 /** The questions of these sections for companies of this risk. */
-export function askedOf(questions: Question[], sections: EQuestionSection[], risk: ERiskType | '' = ''): Question[] {
+export function questionsFor(
+  questions: Question[],
+  sections: EQuestionSection[],
+  risk: ERiskType | '' = '',
+): Question[] {
   const appliesToRisk = ({ risk_type }: Question) =>
     requiredRiskLevels[risk_type ?? 'LOW RISK AND ABOVE'] <= (companyRiskLevels[risk] ?? 2);
   return questions.filter(
@@ -60,7 +64,7 @@ export function askedOf(questions: Question[], sections: EQuestionSection[], ris
 
 /** Only questions for every level of risk, as new companies haven't been rated yet. */
 export const onboardingQuestions = (questions: Question[]): OnboardingQuestion[] =>
-  askedOf(questions, [ONBOARDING]).map(({ id, title, type, config }) => ({
+  questionsFor(questions, [ONBOARDING]).map(({ id, title, type, config }) => ({
     id,
     title,
     type,

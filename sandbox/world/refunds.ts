@@ -4,9 +4,9 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
-import { demandOrder, demandRequest } from './allowed';
-import { cents, demandAmount, move } from './ledger';
-import { usualWallet } from './locks';
+import { demandOrderAllows, demandRequestAllows } from './allowed';
+import { cents, demandAmount, moveMoney } from './ledger';
+import { walletInCurrency } from './locks';
 import { endTrade } from './marketplace';
 import { settleLeg } from './payment-approvals';
 import type { World } from '.';
@@ -23,8 +23,8 @@ export function refundPayout(
   const order = money.orders.find((order) => order.reference === reference);
   const request = order ? undefined : money.requests.find((request) => request.reference === reference);
   const subject = order ?? request ?? refuse(404, 'There is no such payment.');
-  if (order) demandOrder(world, order, 'refund');
-  else demandRequest(world, request!, 'refund');
+  if (order) demandOrderAllows(world, order, 'refund');
+  else demandRequestAllows(world, request!, 'refund');
   const refundablePairs = order ? refundPairs(order) : refundPairsOf(request!);
   const { currency, amount: remaining } =
     refundablePairs.find((pair) => pair.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
@@ -35,12 +35,12 @@ export function refundPayout(
     refuse(422, `Between 0.01 and ${Number(remaining).toFixed(2)} ${currency.currencyName} can be refunded.`);
 
   const { companyId } = subject;
-  const wallet = byId(money.wallets, request?.walletId) ?? usualWallet(world, companyId, currencyId);
+  const wallet = byId(money.wallets, request?.walletId) ?? walletInCurrency(world, companyId, currencyId);
   // Companies without any wallet here are paid elsewhere.
   if (!wallet && money.wallets.some((wallet) => wallet.companyId === companyId))
     refuse(409, `This client has no ${currency.currencyName} wallet that could take the money.`);
   const entry = { reference, type: request?.type ?? 'conversion', label: 'Refund' } as const;
-  if (wallet) move(world, wallet, amount, entry);
+  if (wallet) moveMoney(world, wallet, amount, entry);
   subject.refunds = [...(subject.refunds ?? []), { amount, currency }];
   if (request) request.state = 'refunded';
   if (!order) return;
@@ -55,8 +55,8 @@ export function deleteRequest(world: World, request: TransferRequest): void {
   if (type === 'wallet_to_wallet') {
     const [from, to] = [walletId, toWalletId].map((id) => byId(world.money.wallets, id));
     const entry = { reference, type, label: 'Refund' } as const;
-    if (to) move(world, to, -Number(amount), entry, { road: 'byOperator' });
-    if (from) move(world, from, Number(amount), entry);
+    if (to) moveMoney(world, to, -Number(amount), entry, { paymentKind: 'byOperator' });
+    if (from) moveMoney(world, from, Number(amount), entry);
     Object.assign(request, { archive: true, state: 'refunded' });
     return;
   }
@@ -64,7 +64,7 @@ export function deleteRequest(world: World, request: TransferRequest): void {
     (entry) => entry.reference === reference && entry.walletId === walletId && Number(entry.amount) < 0,
   );
   const wallet = payment && byId(world.money.wallets, walletId);
-  if (wallet) move(world, wallet, Number(amount), { reference, type, label: 'Refund' });
+  if (wallet) moveMoney(world, wallet, Number(amount), { reference, type, label: 'Refund' });
   const refunds = [{ amount: request.amount, currency: request.currency }];
   Object.assign(request, { archive: true, ...(payment && { state: 'refunded', refunds }) });
 }

@@ -1,6 +1,6 @@
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
 
-import { holds } from '../routes/paged';
+import { containsText } from '../routes/paged';
 import type { World } from '.';
 
 /** A report as its reader gets it by email. */
@@ -59,7 +59,7 @@ export function writeReport(
     'Wallet Report': () =>
       wallets
         // Uses the same search as the list itself.
-        .filter((wallet) => holds(wallet, `${search ?? ''}`))
+        .filter((wallet) => containsText(wallet, `${search ?? ''}`))
         .map((wallet) => ({
           wallet: `${wallet.customReferenceLabel}`,
           currency: wallet.currency.currencyName,

@@ -5,12 +5,12 @@ import { EOnboardingVersion, EPlatformAccessType, type UserRecord } from '../../
 import { fxAmount } from '../../src/app/domain/orders/order.amounts';
 import type { Order, TransactionState } from '../../src/app/domain/orders/order';
 
-import { fundings } from './payment-approvals';
+import { fundingTypes } from './payment-approvals';
 import type { Person } from './people';
 import type { World } from '.';
 
 /** The owners of companies' accounts, who represent clients in operators' lists. */
-export const owners = (world: World): UserRecord[] =>
+export const accountOwners = (world: World): UserRecord[] =>
   world.people
     .map(({ record }) => record)
     .filter(
@@ -39,7 +39,7 @@ export function clientGroups({ money, kycDocuments }: World) {
 }
 
 /** The start of a period, as the lists behind the figures calculate it. */
-export function startOf(days = 'all'): number {
+export function startOfPeriod(days = 'all'): number {
   const starts: Record<string, Date> = { 0: new Date(), 7: subDays(new Date(), 7), 30: subMonths(new Date(), 1) };
   return starts[days] ? startOfDay(starts[days]).getTime() : 0;
 }
@@ -78,9 +78,9 @@ export function platformStatistics(world: World) {
     ...orderCounts(world),
     // Both figures match the lists that the dashboard opens.
     waitingRequests: requests.filter(
-      ({ archive, state, type }) => !archive && state === 'requested' && fundings.includes(type),
+      ({ archive, state, type }) => !archive && state === 'requested' && fundingTypes.includes(type),
     ).length,
-    waitingUsers: owners(world)
+    waitingUsers: accountOwners(world)
       .filter(({ onboardingData }) => onboardingData?.onboardingVersion !== EOnboardingVersion.V4)
       .filter(clientGroups(world).unverified).length,
     orderSummary: [...ordersByCurrency].map(([currencyFromId, currencyOrders]) => ({
@@ -94,9 +94,9 @@ type Figures = Record<string, number | UserRecord[]>;
 
 /** The figures of the statistics cards, by action. */
 export function cardFigures(world: World, action: string, query: Record<string, string>): unknown {
-  const since = startOf(query['days']);
+  const since = startOfPeriod(query['days']);
   const isNew = query['showNewOnboarding'] === 'true';
-  const clients = owners(world).filter(
+  const clients = accountOwners(world).filter(
     ({ onboardingData, profile }) =>
       (onboardingData?.onboardingVersion === EOnboardingVersion.V4) === isNew &&
       Date.parse(profile!.createdAt ?? '') >= since,
@@ -140,7 +140,7 @@ export function cardFigures(world: World, action: string, query: Record<string, 
     'transaction-stats': () => {
       const start = subMonths(new Date(), 1).getTime();
       const joiningDates = new Map(
-        owners(world).map(({ companyId, profile }) => [companyId, profile!.createdAt ?? '']),
+        accountOwners(world).map(({ companyId, profile }) => [companyId, profile!.createdAt ?? '']),
       );
       const wantsNew = query['userType'] === 'new_user';
       const entries = world.money.ledger.filter(
@@ -169,7 +169,7 @@ const monthOf = (moment: string) => {
 /** The trends that investors see, with an entry for each event or a total for each month. */
 export function investorTrend(world: World, action: string, from: number, to: number): unknown {
   const isWithin = (moment = '') => Date.parse(moment) >= from && Date.parse(moment) <= to;
-  const clients = owners(world);
+  const clients = accountOwners(world);
   const isNew = ({ profile }: UserRecord) => isWithin(profile?.createdAt);
   const byMonth = (
     moments: string[],
@@ -224,7 +224,7 @@ export function investorTrend(world: World, action: string, from: number, to: nu
 const growth = (now: number, before: number) => (before ? Math.round(((now - before) / before) * 1000) / 10 : 0);
 
 export function investorFigures(world: World) {
-  const clients = owners(world);
+  const clients = accountOwners(world);
   const { ledger } = world.money;
   const monthAgo = subMonths(new Date(), 1).getTime();
   const yearAgo = subMonths(new Date(), 12).getTime();

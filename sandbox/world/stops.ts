@@ -1,4 +1,4 @@
-import { type Passage, type Road, paymentObstacle } from '../../src/app/domain/payments/payment.stops';
+import { type PaymentContext, type PaymentKind, paymentObstacle } from '../../src/app/domain/payments/payment.stops';
 import { DELETED } from '../../src/app/domain/recipients/recipient.changes';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
@@ -8,13 +8,23 @@ import { frozenCents } from './locks';
 import type { World } from '.';
 
 /** Why a company can't make this kind of payment. `undefined` if it can. */
-export function stopFor(world: World, paymentKind: Road, companyId: number | undefined, context: Passage = {}) {
+export function stopFor(
+  world: World,
+  paymentKind: PaymentKind,
+  companyId: number | undefined,
+  context: PaymentContext = {},
+) {
   const { companySettings: settings, company } =
     world.people.find(({ record }) => record.companyId === companyId)?.record ?? {};
   return paymentObstacle(paymentKind, { settings, company, ...context });
 }
 
-export function demandRoad(world: World, paymentKind: Road, companyId: number | undefined, context?: Passage): void {
+export function demandPaymentAllowed(
+  world: World,
+  paymentKind: PaymentKind,
+  companyId: number | undefined,
+  context?: PaymentContext,
+): void {
   const stop = stopFor(world, paymentKind, companyId, context);
   if (stop) refuse(409, stop);
 }
@@ -31,7 +41,7 @@ interface Payout {
 /** Like `stopFor`, for a payout: also checks the wallet that paid for it and the recipient as it is now. */
 export function payoutStop(
   world: World,
-  paymentKind: Road,
+  paymentKind: PaymentKind,
   { reference, companyId }: Payout,
   account?: Partial<Recipient> | null,
   isDisputed = false,

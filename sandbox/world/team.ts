@@ -135,7 +135,7 @@ export const operatorPermissions = Object.entries(operatorMenus).flatMap(([scree
 });
 
 /** The grant that includes all others. */
-export const everything = {
+export const fullAccess = {
   accessLevel: 'write',
   permission: { id: 999, name: 'All', entityType: 'button', screen: 'All', parentId: null as number | null },
 };
@@ -144,7 +144,7 @@ const granting = (accessLevel: string, ...names: string[]) =>
   operatorPermissions.filter(({ name }) => names.includes(name)).map((permission) => ({ accessLevel, permission }));
 
 export const operatorRoles = [
-  { id: 1, name: 'Super Admin', permissions: [everything] },
+  { id: 1, name: 'Super Admin', permissions: [fullAccess] },
   {
     id: 2,
     name: 'Compliance',
@@ -176,7 +176,7 @@ export const operatorRoles = [
 ];
 
 /** A role as the back end stores it. */
-export interface HeldRole {
+export interface StoredRole {
   id: number;
   name: string;
   isClient?: boolean;
@@ -189,5 +189,5 @@ export interface HeldRole {
   }[];
 }
 
-export const createRoles = (): HeldRole[] =>
+export const createRoles = (): StoredRole[] =>
   structuredClone([...operatorRoles, ...clientRoles.map((role) => ({ ...role, isClient: true }))]);

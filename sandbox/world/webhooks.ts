@@ -1,6 +1,6 @@
 import type { WebhookLog, WebhookSetting, WebhookType } from '../../src/app/profile/api/webhooks/webhook';
 
-export type HeldWebhookLog = WebhookLog & { companyId: number };
+export type StoredWebhookLog = WebhookLog & { companyId: number };
 
 const HOUR = 60 * 60 * 1000;
 const types: WebhookType[] = ['PAYMENT_STATUS_CHANGE', 'FX_STATUS_CHANGE', 'BENEFICIARY_STATUS_CHANGE'];
@@ -14,7 +14,7 @@ export const createWebhookSettings = (): Record<string, WebhookSetting[]> => ({
 });
 
 /** Newest first. */
-export const createWebhookLogs = (): HeldWebhookLog[] =>
+export const createWebhookLogs = (): StoredWebhookLog[] =>
   Array.from({ length: 24 }, (_, index) => {
     const type = types[index % 3 === 1 ? 1 : 0];
     const outcome = index === 4 ? 'silent' : index % 9 === 2 ? 'refused' : 'accepted';

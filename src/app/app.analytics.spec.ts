@@ -127,7 +127,7 @@ it.each<[string, () => unknown, string[]]>([
     'a recipient is added to an order',
     () =>
       openAndClose(OrderAddRecipientComponent, { order }, (panel) => {
-        panel.deliver('wallet');
+        panel.selectDelivery('wallet');
         return panel.addRecipient(null);
       }),
     ['added_recipient click', 'messenger added_recipient'],

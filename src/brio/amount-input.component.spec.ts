@@ -27,7 +27,7 @@ describe('BrioAmountInputComponent', () => {
     field.dispatchEvent(new Event('input', { bubbles: true }));
     field.dispatchEvent(new Event('blur'));
     await fixture.whenStable();
-    expect([actual(), field.value, fixture.componentInstance.problem()]).toEqual([value, shown, reason]);
+    expect([actual(), field.value, fixture.componentInstance.shownError()]).toEqual([value, shown, reason]);
   });
 
   it('asks for an amount once the user leaves the field, but not when they go on to choose the currency', async () => {
@@ -35,7 +35,7 @@ describe('BrioAmountInputComponent', () => {
     const leaveFor = async (relatedTarget: Element | null) => {
       field.dispatchEvent(new FocusEvent('blur', { relatedTarget }));
       await fixture.whenStable();
-      return fixture.componentInstance.problem();
+      return fixture.componentInstance.shownError();
     };
     expect(await leaveFor(fixture.nativeElement.querySelector('label'))).toBe('');
     expect(await leaveFor(null)).toBe('Enter an amount.');
@@ -46,8 +46,8 @@ describe('BrioAmountInputComponent', () => {
     const event = new Event('paste', { bubbles: true, cancelable: true });
     field.dispatchEvent(Object.assign(event, { clipboardData: { getData: () => '1e5' } }));
     await fixture.whenStable();
-    const { problem } = fixture.componentInstance;
-    expect([event.defaultPrevented, value(), field.value, problem()]).toEqual([
+    const { shownError } = fixture.componentInstance;
+    expect([event.defaultPrevented, value(), field.value, shownError()]).toEqual([
       true,
       '',
       '',
@@ -56,12 +56,12 @@ describe('BrioAmountInputComponent', () => {
     field.value = '100';
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await fixture.whenStable();
-    expect([value(), problem()]).toEqual(['100', '']);
+    expect([value(), shownError()]).toEqual(['100', '']);
 
     field.dispatchEvent(Object.assign(event, { clipboardData: { getData: () => '1e5' } }));
     fixture.componentRef.setInput('value', '250.00');
     await fixture.whenStable();
-    expect([field.value, problem()]).toEqual(['250.00', '']);
+    expect([field.value, shownError()]).toEqual(['250.00', '']);
   });
 
   it('pads the decimals of a given amount, but not of one being typed', async () => {

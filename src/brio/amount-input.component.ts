@@ -22,7 +22,7 @@ import { isNegative, plainAmount } from './plain-amount';
     <div
       #box
       class="flex items-end gap-4 rounded-lg border px-4 pt-3 pb-3.5 has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
-      [class]="bare() ? 'border-transparent' : frame()"
+      [class]="borderless() ? 'border-transparent' : frame()"
     >
       <div class="shrink-0">
         <label class="block text-sm font-bold text-ink" [class.sr-only]="hideLabel()" [for]="inputId() || id">{{
@@ -35,22 +35,22 @@ import { isNegative, plainAmount } from './plain-amount';
         inputmode="decimal"
         autocomplete="off"
         class="h-control w-full min-w-0 bg-transparent text-right text-2xl font-black max-sm:text-xl outline-none placeholder:text-ink-faint disabled:cursor-not-allowed"
-        [attr.cdkFocusInitial]="initial() ? '' : null"
-        [class.text-error]="bare() && wrong()"
+        [attr.cdkFocusInitial]="initialFocus() ? '' : null"
+        [class.text-error]="borderless() && hasError()"
         [id]="inputId() || id"
         [maskito]="mask()"
         [value]="text()"
-        [disabled]="inactive()"
+        [disabled]="isDisabled()"
         [required]="required()"
         [placeholder]="placeholder() ?? (decimals() === 0 ? '0' : '0.00')"
         [attr.aria-describedby]="id + '-message'"
-        [attr.aria-invalid]="wrong() || null"
+        [attr.aria-invalid]="hasError() || null"
         (input)="type(field.value)"
         (paste)="paste($event)"
         (blur)="leaveFor($event.relatedTarget, box)"
       />
     </div>
-    <br-message [class]="bare() && problem() ? 'px-4 pb-2' : ''" [control]="this" />
+    <br-message [class]="borderless() && shownError() ? 'px-4 pb-2' : ''" [control]="this" />
   `,
 })
 export class BrioAmountInputComponent extends BrioControl<string> implements Validator {
@@ -58,12 +58,12 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
   /** The currency's number of decimals, or "any" for a rate, which also has no commas. */
   readonly decimals = input.required<number | 'any'>();
   /** Hides the border, for a field inside a shared frame. */
-  readonly bare = input(false, { transform: booleanAttribute });
+  readonly borderless = input(false, { transform: booleanAttribute });
   readonly placeholder = input<string>();
   /** Replaces the generated id, for hosts that need to find the field. */
   readonly inputId = input('');
   /** Takes the focus when its panel opens. */
-  readonly initial = input(false, { transform: booleanAttribute });
+  readonly initialFocus = input(false, { transform: booleanAttribute });
 
   private readonly isRate = computed(() => this.decimals() === 'any');
   private readonly commaMask = amountMask();

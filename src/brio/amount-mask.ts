@@ -2,7 +2,7 @@ import { type MaskitoOptions, type MaskitoPreprocessor, maskitoTransform } from 
 import { maskitoNumber } from '@maskito/kit';
 
 import { composedKeys } from './composed-keys';
-import { isNegative, plainAmount, written } from './plain-amount';
+import { isNegative, plainAmount, numberText } from './plain-amount';
 
 type Edit = Parameters<MaskitoPreprocessor>[0];
 
@@ -81,7 +81,7 @@ export function amountMask(): MaskitoOptions {
     if (plain === undefined) return { elementState, data: '' };
     const shown = maskitoTransform(plain, mask);
     // Pasted text is complete: later keys don't change the meaning of its separators.
-    keysByText.set(shown, data.length > 1 ? plain : (plain.startsWith('-') ? '-' : '') + written(text));
+    keysByText.set(shown, data.length > 1 ? plain : (plain.startsWith('-') ? '-' : '') + numberText(text));
     if (action === 'insert') return { elementState: { value: '', selection: [0, 0] }, data: plain };
     return { elementState: { value: shown, selection: [shown.length, shown.length] } };
   };

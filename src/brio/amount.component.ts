@@ -15,13 +15,13 @@ const codeClasses = {
 
 /**
  * Shows an amount that is already formatted, with the decimals of a column aligned.
- * A `direction` adds the sign; `returned` money is struck through.
+ * A `direction` adds the sign; `struckThrough` money is struck through.
  */
 @Component({
   selector: 'br-amount',
   host: { class: 'inline-block text-right whitespace-nowrap', '[class]': 'classes()' },
   template: `
-    @if (returned()) {
+    @if (struckThrough()) {
       <s class="decoration-1"
         >{{ figure().whole }}<span class="font-normal">{{ figure().decimals }}</span></s
       >
@@ -40,12 +40,12 @@ export class BrioAmountComponent {
   readonly text = input.required<string | null | undefined>();
   readonly code = input<string | null>();
   readonly direction = input<'in' | 'out' | null>();
-  readonly returned = input(false, { transform: booleanAttribute });
+  readonly struckThrough = input(false, { transform: booleanAttribute });
   readonly size = input<keyof typeof sizeClasses>('md');
 
   protected readonly codeClasses = codeClasses;
   protected readonly classes = computed(() => {
-    const tone = this.returned() ? 'text-ink-faint' : this.direction() === 'in' ? 'text-success' : '';
+    const tone = this.struckThrough() ? 'text-ink-faint' : this.direction() === 'in' ? 'text-success' : '';
     return `${sizeClasses[this.size()]} ${this.size() === 'sm' ? '' : tone}`;
   });
   protected readonly figure = computed(() => {

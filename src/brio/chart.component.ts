@@ -45,7 +45,7 @@ export interface BrioSeries {
         </button>
       }
     </div>
-    @if (told()) {
+    @if (screenReaderTable()) {
       <!-- The table is hidden by a wrapper, because a table itself would stay as wide as its figures. -->
       <div class="sr-only">
         <table>
@@ -88,13 +88,13 @@ export class BrioChartComponent {
   /** Starts the axis at zero, for values whose absolute height matters. */
   readonly fromZero = input(false, { transform: booleanAttribute });
   /** Adds the figures as a table for screen readers. */
-  readonly told = input(false, { transform: booleanAttribute });
+  readonly screenReaderTable = input(false, { transform: booleanAttribute });
   /** Adds each series on top of the previous one. */
   readonly stacked = input(false, { transform: booleanAttribute });
   readonly hideValues = input(false, { transform: booleanAttribute });
   readonly hideLabels = input(false, { transform: booleanAttribute });
   /** The maximum number of labels below the chart. */
-  readonly mostLabels = input(10);
+  readonly maxLabels = input(10);
 
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly chartClass = signal<typeof Chart | undefined>(undefined);
@@ -167,7 +167,7 @@ export class BrioChartComponent {
             display: !this.hideLabels(),
             color: colour('ink-soft'),
             font,
-            maxTicksLimit: this.mostLabels(),
+            maxTicksLimit: this.maxLabels(),
             maxRotation: 0,
           },
         },

@@ -13,21 +13,21 @@ import { BrioToggle } from './toggle';
   providers: [provideControl(() => BrioCheckboxComponent), provideValidator(() => BrioCheckboxComponent)],
   host: { class: 'inline-block' },
   template: `
-    <label class="br-choice" [class.text-ink-faint]="inactive()">
+    <label class="br-choice" [class.text-ink-faint]="isDisabled()">
       <span class="relative inline-flex h-[1lh] shrink-0 items-center">
         <input
           #box
           type="checkbox"
           class="peer size-4.5 appearance-none rounded-sm border bg-raised checked:border-brand checked:bg-brand indeterminate:border-brand indeterminate:bg-brand enabled:hover:border-brand disabled:border-line-strong disabled:opacity-60 disabled:checked:bg-line-strong disabled:indeterminate:bg-line-strong"
-          [class]="wrong() ? 'border-error' : 'border-line-strong'"
+          [class]="hasError() ? 'border-error' : 'border-line-strong'"
           [id]="id"
           [checked]="value()"
           [indeterminate]="indeterminate()"
-          [disabled]="inactive()"
+          [disabled]="isDisabled()"
           [required]="required()"
-          [attr.aria-labelledby]="of() ? id + '-label ' + of() : null"
+          [attr.aria-labelledby]="labelledBy() ? id + '-label ' + labelledBy() : null"
           [attr.aria-describedby]="id + '-message'"
-          [attr.aria-invalid]="wrong() || null"
+          [attr.aria-invalid]="hasError() || null"
           (change)="handleChange(box); box.indeterminate = indeterminate()"
           (blur)="touched()"
         />
@@ -43,7 +43,7 @@ import { BrioToggle } from './toggle';
 })
 export class BrioCheckboxComponent extends BrioToggle implements Validator {
   /** The id of a text that completes the label for screen readers, such as the name of the row. */
-  readonly of = input('');
+  readonly labelledBy = input('');
   readonly indeterminate = input(false, { transform: booleanAttribute });
 
   validate({ value }: AbstractControl): ValidationErrors | null {

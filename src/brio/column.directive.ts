@@ -20,7 +20,7 @@ export class BrioColumnDirective<T> {
   readonly width = input<string>();
   readonly phone = input<'title' | 'note' | 'unusual' | 'end' | 'hidden'>();
   /** In a narrow table, the cell moves below the column with this heading, or below the title if the heading is empty. */
-  readonly yields = input<string>();
+  readonly movesBelow = input<string>();
   /** The table's rows, needed only for their type. */
   readonly of = input<PageRows<T> | null>();
 

@@ -25,7 +25,7 @@ describe('BrioConfirmationComponent', () => {
     dialog = TestBed.inject(PanelService).openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Block card ending 2208?',
-        verb: 'Block card',
+        confirmLabel: 'Block card',
         cancelLabel: 'Keep card',
         danger: true,
         action: () => new Promise((resolve) => resolvers.push(resolve)),

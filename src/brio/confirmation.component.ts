@@ -22,13 +22,18 @@ import { BrioFrame } from './frame';
     </div>
     <div class="mt-6 flex flex-wrap justify-end gap-3">
       <br-button variant="secondary" [disabled]="isBusy()" [label]="cancelLabel()" (onClick)="leave()" />
-      <br-button [variant]="danger() ? 'danger' : 'primary'" [busy]="isBusy()" [label]="verb()" (onClick)="confirm()" />
+      <br-button
+        [variant]="danger() ? 'danger' : 'primary'"
+        [busy]="isBusy()"
+        [label]="confirmLabel()"
+        (onClick)="confirm()"
+      />
     </div>
   `,
 })
 export class BrioConfirmationComponent extends BrioFrame {
   readonly text = input('');
-  readonly verb = input.required<string>();
+  readonly confirmLabel = input.required<string>();
   readonly cancelLabel = input.required<string>();
   readonly danger = input(false, { transform: booleanAttribute });
   readonly action = input.required<() => Promise<unknown>>();

@@ -102,7 +102,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   protected open(takesFocus = true): void {
-    if (this.inactive()) return;
+    if (this.isDisabled()) return;
     this.takesFocus.set(takesFocus);
     this.opened.set(true);
   }

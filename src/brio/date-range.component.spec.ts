@@ -44,7 +44,7 @@ describe('BrioDateRangeComponent', () => {
 
   it('highlights the range in force while none is selected', async () => {
     const { fixture, open } = await show();
-    fixture.componentRef.setInput('inForce', { from: new Date(2026, 4, 17), to: new Date(2026, 5, 16) });
+    fixture.componentRef.setInput('defaultRange', { from: new Date(2026, 4, 17), to: new Date(2026, 5, 16) });
     await open();
     const marked = document.querySelectorAll('[role=dialog] [aria-pressed=true]');
     expect([...marked].map(({ textContent }) => textContent!.trim())).toEqual(['This Month', '16']);

@@ -23,7 +23,7 @@ export interface BrioDatePreset {
 
 const emptyRange: BrioDateRange = { from: null, to: null };
 const lastDays = (days: number) => () => ({ from: subDays(today(), days), to: today() });
-export const usualPresets: readonly BrioDatePreset[] = [
+export const defaultPresets: readonly BrioDatePreset[] = [
   { name: 'Today', range: lastDays(0) },
   { name: 'This Week', range: lastDays(7) },
   { name: 'This Month', range: lastDays(30) },
@@ -47,9 +47,9 @@ export const usualPresets: readonly BrioDatePreset[] = [
 export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
   readonly value = model(emptyRange);
   /** The named ranges beside the calendar; "Custom" follows them. */
-  readonly presets = input(usualPresets);
+  readonly presets = input(defaultPresets);
   /** The range that applies while none is selected. The calendar highlights it as if it were. */
-  readonly inForce = input(emptyRange);
+  readonly defaultRange = input(emptyRange);
   /** The name of the preset that the user has clicked. */
   readonly presetPicked = output<string>();
 
@@ -57,7 +57,7 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
   private readonly firstDay = linkedSignal<boolean, Date | null>({ source: this.opened, computation: () => null });
   protected readonly highlighted = computed(() => {
     if (this.firstDay()) return { from: this.firstDay(), to: null };
-    return this.value().from ? this.value() : this.inForce();
+    return this.value().from ? this.value() : this.defaultRange();
   });
   protected override readonly shortcuts = computed(() => {
     const highlightedText = this.firstDay() ? '' : this.format(this.highlighted());

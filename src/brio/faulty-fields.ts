@@ -12,7 +12,7 @@ export interface ValidatedField {
   /** Whether it mustn't be sent as it is. */
   readonly isFaulty: boolean;
   /** Shows why, and takes the focus. */
-  refuse(): void;
+  showError(): void;
 }
 
 interface RegisteredField {
@@ -71,7 +71,7 @@ export class FaultyFields {
     if (!firstFaulty) return;
     stopEvent(click);
     firstFaulty.section?.open.set(true);
-    afterNextRender(() => firstFaulty.field.refuse(), { injector: this.injector });
+    afterNextRender(() => firstFaulty.field.showError(), { injector: this.injector });
   }
 }
 

@@ -1,4 +1,4 @@
-import { isNegative, plainAmount, written } from './plain-amount';
+import { isNegative, plainAmount, numberText } from './plain-amount';
 
 /** The kinds of typed figures, with their maximum number of decimals. Minutes are typed, but returned as seconds. */
 const decimals = { share: 2, score: 2, rate: Infinity, count: 0, minutes: 2 };
@@ -19,7 +19,7 @@ export function readFigure(text: string, figure: Figure): { value: number | null
   if (figure !== 'minutes' && /\d\s*(k|mn?|mio|bn?|thousand|million|billion)(?!\p{L})/iu.test(text))
     return reject('Enter the number in full.');
   if (figure === 'minutes' && /\d\s*(?!min|m\b)\p{L}/iu.test(text)) return reject('Enter it in minutes.');
-  const number = written(text);
+  const number = numberText(text);
   const [, beforeComma, afterComma] = /^([1-9]\d{0,2}),(\d{3})$/.exec(number.trim()) ?? [];
   if (beforeComma && figure === 'rate')
     return reject(`Enter ${beforeComma}.${afterComma} or ${beforeComma}${afterComma}: this could mean either.`);

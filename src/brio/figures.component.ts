@@ -6,7 +6,7 @@ import { Subject } from 'rxjs';
 import type { BrioSeries } from './chart.component';
 
 /** The position of a figure: the index of its label, and of its series. */
-export interface BrioFigurePlace {
+export interface BrioFigurePosition {
   index: number;
   series: number;
 }
@@ -165,7 +165,7 @@ export class BrioFiguresComponent {
   /** Only "bars" have more than one. */
   readonly series = input.required<readonly BrioSeries[]>();
 
-  protected readonly clicked = new Subject<BrioFigurePlace>();
+  protected readonly clicked = new Subject<BrioFigurePosition>();
   readonly choose = outputFromObservable(this.clicked);
 
   protected readonly HEIGHT = HEIGHT;

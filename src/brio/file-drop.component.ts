@@ -3,7 +3,7 @@ import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 
 import { BrioButtonComponent } from './button.component';
-import { refusalOf, rulesInWords, sizeInWords } from './file-rules';
+import { fileError, rulesInWords, sizeInWords } from './file-rules';
 import { BrioFileNameComponent } from './file-name.component';
 import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
@@ -46,13 +46,13 @@ export class BrioFileDropComponent<F extends BrioFile> {
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly error = input<string | null>();
   /** Returns why a selection or drop can't be accepted as a whole, before its files are checked, or an empty text if it can. */
-  readonly objection = input<(choice: { count: number; hasFolder: boolean }) => string>(() => '');
+  readonly selectionError = input<(choice: { count: number; hasFolder: boolean }) => string>(() => '');
   readonly files = input<readonly F[]>([]);
 
   readonly picked = output<File[]>();
   /** Follows `picked` if the files were dropped rather than selected. */
   readonly dropped = output<void>();
-  readonly refused = output<{ file: File; reason: string }[]>();
+  readonly rejected = output<{ file: File; reason: string }[]>();
   readonly removed = output<F>();
   /** Asks the host, which still has the file, to send it again. */
   readonly retry = output<F>();
@@ -102,14 +102,14 @@ export class BrioFileDropComponent<F extends BrioFile> {
   /** Returns whether any file was accepted. */
   private take(files: File[], count = files.length): boolean {
     if (!count || this.disabled()) return false;
-    this.shownSelectionError.set(this.objection()({ count, hasFolder: count > files.length }));
+    this.shownSelectionError.set(this.selectionError()({ count, hasFolder: count > files.length }));
     if (!files.length || this.shownSelectionError()) return false;
     const selected = this.multiple() ? files : files.slice(0, 1);
-    const checked = selected.map((file) => ({ file, reason: refusalOf(file, this.accept(), this.maxMegabytes()) }));
+    const checked = selected.map((file) => ({ file, reason: fileError(file, this.accept(), this.maxMegabytes()) }));
     const rejected = checked.filter(({ reason }) => reason);
     const accepted = checked.filter(({ reason }) => !reason).map(({ file }) => file);
     this.rejectedFiles.set(rejected);
-    if (rejected.length) this.refused.emit(rejected);
+    if (rejected.length) this.rejected.emit(rejected);
     if (accepted.length) this.picked.emit(accepted);
     return !!accepted.length;
   }

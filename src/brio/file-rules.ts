@@ -4,7 +4,7 @@ const MB = KB * KB;
 const commonNames: Record<string, string> = { JPEG: 'JPG', XLS: 'Excel', XLSX: 'Excel', DOC: 'Word', DOCX: 'Word' };
 
 /** Returns why a file can't be accepted, or an empty text. `accept` is written as for a file input: ".pdf, image/*". */
-export function refusalOf({ name, type, size }: File, accept: string, maxMegabytes: number): string {
+export function fileError({ name, type, size }: File, accept: string, maxMegabytes: number): string {
   const kinds = split(accept);
   const matches = (kind: string) =>
     kind.startsWith('.')

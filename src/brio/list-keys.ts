@@ -18,7 +18,10 @@ const isShortcut = ({ ctrlKey, metaKey, altKey }: KeyboardEvent) => metaKey || (
  * How far a text is from an option's names. The whole name is closest, then its beginning, the beginning of a word in it, and any
  * other part. `name` comes before `detail` and `alias`.
  */
-export function farness(text: string, { name, detail, alias }: Pick<BrioOption, 'name' | 'detail' | 'alias'>): number {
+export function textDistance(
+  text: string,
+  { name, detail, alias }: Pick<BrioOption, 'name' | 'detail' | 'alias'>,
+): number {
   const searchText = text.trim().toLowerCase();
   const distances = [name, detail, alias].map((value, index) => {
     const candidate = (value ?? '').toLowerCase();
@@ -181,7 +184,7 @@ export class ListKeys {
   private findMatch(items: readonly NgOption[]): NgOption | undefined {
     if (this.isAwaitingResults) return undefined;
     const distanceOf = ({ value, selected }: NgOption) => {
-      const distance = farness(this.text, value);
+      const distance = textDistance(this.text, value);
       if (!selected) return distance;
       if (this.state.isRemote() && distance === NO_MATCH) return Infinity;
       if (!this.list.multiple()) return distance - 0.5;

@@ -2,7 +2,7 @@ import { Component, Injector, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { vi } from 'vitest';
 
-import { focusRefused, keepPlace } from './lost-focus';
+import { focusInvalidField, restoreLostFocus } from './lost-focus';
 
 @Component({
   template: `
@@ -32,7 +32,7 @@ it.each([
 ])('moves the focus to the text before a button that disappears when clicked: %s', async (id, place) => {
   const fixture = TestBed.createComponent(ListComponent);
   document.body.append(fixture.nativeElement);
-  keepPlace(TestBed.inject(Injector));
+  restoreLostFocus(TestBed.inject(Injector));
   await fixture.whenStable();
   const button = fixture.nativeElement.querySelector(`#${id}`);
   button.focus();
@@ -46,7 +46,7 @@ it('stops looking for an invalid field if the form disappears on submit', () => 
   form.innerHTML = '<button type="submit" aria-busy="true">Save</button>';
   form.addEventListener('submit', (event) => event.preventDefault());
   document.body.append(form);
-  focusRefused();
+  focusInvalidField();
   form.querySelector('button')!.click();
   form.remove();
   vi.advanceTimersByTime(1000);

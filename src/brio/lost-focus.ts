@@ -16,7 +16,7 @@ const isInert = (element: Element) => element.isConnected && !!element.closest('
  * An element that is inert while an action runs loses the focus too. The text is then marked as busy, and afterwards the focus
  * returns to the control.
  */
-export function keepPlace(injector: Injector): void {
+export function restoreLostFocus(injector: Injector): void {
   /** For each page or layer, the texts before the control that was used last, and that control itself. */
   const focusTargets = new WeakMap<Element, HTMLElement[]>();
   let lastFocused: Element | undefined;
@@ -91,7 +91,7 @@ export function keepPlace(injector: Injector): void {
 }
 
 /** If a click on a main button finds errors in its form, the first invalid field takes the focus. */
-export function focusRefused(): void {
+export function focusInvalidField(): void {
   document.addEventListener('click', ({ target }) => {
     const button = (target as Element).closest<HTMLButtonElement>('[data-main], button[type=submit]');
     const container = button?.closest('form, br-panel, cdk-dialog-container, main');
@@ -121,7 +121,7 @@ export function focusRefused(): void {
  * Scrolls what the keyboard reaches fully into view, together with its row or label. Browsers are content if an edge of it is
  * visible.
  */
-export function showReached(): void {
+export function scrollToFocused(): void {
   document.addEventListener('keyup', ({ key }) => {
     const focused = key === 'Tab' && document.activeElement;
     if (!focused || focused === document.body) return;

@@ -13,7 +13,7 @@ export interface BrioMenuEntry {
   danger?: boolean;
   disabled?: boolean;
   /** Adds a separator above the entry. */
-  apart?: boolean;
+  separatorAbove?: boolean;
 }
 
 /** Makes a button open a dropdown menu: `<button brButton variant="icon" aria-label="More" [brMenu]="entries">`. */
@@ -27,7 +27,7 @@ export interface BrioMenuEntry {
       <section [attr.aria-label]="name()">
         <div cdkMenu class="br-opened min-w-60 p-1.5">
           @for (entry of brMenu(); track entry.title) {
-            @if (entry.apart && !$first) {
+            @if (entry.separatorAbove && !$first) {
               <div role="separator" class="mx-1 my-1.5 h-px bg-line"></div>
             }
             <button

@@ -10,13 +10,13 @@ import { BrioIconComponent } from './icon.component';
   host: { class: 'block text-sm', '[id]': 'control().id + "-message"' },
   template: `
     <div aria-live="polite">
-      @if (control().problem(); as error) {
+      @if (control().shownError(); as error) {
         <p class="mt-1.5 flex items-start gap-1 text-error">
           <br-icon name="error" class="mt-px size-4!" />{{ error }}
         </p>
       }
     </div>
-    @if (!control().problem() && control().hint(); as hint) {
+    @if (!control().shownError() && control().hint(); as hint) {
       <p class="mt-1.5 text-ink-soft">{{ hint }}</p>
     }
   `,

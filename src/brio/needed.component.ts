@@ -36,7 +36,7 @@ export class BrioNeededComponent implements ValidatedField {
     return this.missing();
   }
 
-  refuse(): void {
+  showError(): void {
     this.isErrorShown.set(true);
     const choices = [...this.host.querySelectorAll<HTMLElement>('[role=radio], input, button')];
     const choice = choices.find(({ role }) => role === 'radio') ?? choices[0];

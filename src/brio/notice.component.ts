@@ -16,7 +16,7 @@ export interface Notice {
   /** Milliseconds until the notice disappears by itself. */
   duration?: number;
   /** Once the pointer has been on the notice, it no longer disappears by itself. */
-  stayAfterRest?: boolean;
+  stayAfterHover?: boolean;
   /** Closes the notice on a click anywhere on it, not just on the close button. */
   closeOnClick?: boolean;
   /** The pointer passes through to what is below, and can't keep or close the notice. */
@@ -31,7 +31,7 @@ const days = 24 * 60 * 60 * 1000;
   host: {
     class: 'flex w-full items-start gap-3 rounded-lg border border-edge bg-raised py-3 pr-2 pl-4 shadow-popover',
     '(click)': 'notice().closeOnClick && close()',
-    '(pointerenter)': 'notice().stayAfterRest && keepOpen()',
+    '(pointerenter)': 'notice().stayAfterHover && keepOpen()',
   },
   template: `
     <br-icon class="mt-px" [class]="style().textClass" [name]="style().icon" />

@@ -22,7 +22,7 @@ import { BrioFieldComponent } from './field.component';
   providers: [provideControl(() => BrioOtpInputComponent), provideValidator(() => BrioOtpInputComponent)],
   host: { class: 'block' },
   template: `
-    <br-field [of]="this">
+    <br-field [control]="this">
       <ng-content select="[labelSide]" ngProjectAs="[labelSide]" />
       <div
         role="group"
@@ -38,11 +38,11 @@ import { BrioFieldComponent } from './field.component';
             class="h-control-lg w-11 min-w-0 rounded-md border text-center text-xl font-black focus:outline-2 focus:-outline-offset-1 focus:outline-focus"
             [class]="frame()"
             [id]="$first ? id : id + '-' + $index"
-            [disabled]="inactive()"
+            [disabled]="isDisabled()"
             [attr.inputmode]="letters() ? 'text' : 'numeric'"
             [attr.autocomplete]="$first ? 'one-time-code' : 'off'"
             [attr.aria-label]="'Digit ' + ($index + 1)"
-            [attr.aria-invalid]="wrong() || null"
+            [attr.aria-invalid]="hasError() || null"
             (focus)="box.select()"
             (input)="type($index, $event)"
             (keydown)="handleKey($index, $event)"

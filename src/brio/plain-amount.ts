@@ -1,5 +1,5 @@
 /** The first number in a text, with its spaces and separators. */
-export const written = (text: string) => /(?<![a-z])([.,]?\d[\d.,\s'’]*|[.,]$)/i.exec(text)?.[0] ?? '';
+export const numberText = (text: string) => /(?<![a-z])([.,]?\d[\d.,\s'’]*|[.,]$)/i.exec(text)?.[0] ?? '';
 
 /** Whether there is a minus before the first digit, or the amount is in brackets, as in accounting. */
 export const isNegative = (text: string) => /^\D*[-−–]|\([^)\d]*\d[^)]*\)/.test(text);
@@ -9,7 +9,7 @@ export const isNegative = (text: string) => /^\D*[-−–]|\([^)\d]*\d[^)]*\)/.t
  * Returns `undefined` if it can't be read. Signs and symbols are dropped.
  */
 export function plainAmount(typed: string): string | undefined {
-  const number = written(typed).replace(/[\s'’]/g, '');
+  const number = numberText(typed).replace(/[\s'’]/g, '');
   const groups = number.split(/[.,]/);
   const separators = number.replace(/\d/g, '');
   const hasCents = endsInCents(separators, groups);

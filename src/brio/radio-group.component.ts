@@ -4,7 +4,7 @@ import { BrioControl, provideControl } from './control';
 import { BrioMessageComponent } from './message.component';
 
 /**
- * One choice out of several `br-radio`, below each other or, with `inline`, in a row. With `cells`, it is a row of a table: the
+ * One choice out of several `br-radio`, below each other or, with `inline`, in a row. With `inTable`, it is a row of a table: the
  * label comes first, then each choice in a column, under the headings of a `br-cells` row.
  */
 @Component({
@@ -15,14 +15,14 @@ import { BrioMessageComponent } from './message.component';
   template: `
     <div
       role="radiogroup"
-      [class]="cells() ? 'br-cells min-h-row items-center border-b border-line text-control' : ''"
+      [class]="inTable() ? 'br-cells min-h-row items-center border-b border-line text-control' : ''"
       [attr.aria-labelledby]="id + '-label'"
       [attr.aria-describedby]="id + '-message'"
       [attr.aria-required]="required() || null"
-      [attr.aria-invalid]="wrong() || null"
+      [attr.aria-invalid]="hasError() || null"
       (focusout)="leave($event)"
     >
-      <div class="flex justify-between gap-3" [class]="cells() ? '' : 'mb-2 text-sm'" [class.sr-only]="hideLabel()">
+      <div class="flex justify-between gap-3" [class]="inTable() ? '' : 'mb-2 text-sm'" [class.sr-only]="hideLabel()">
         <span class="font-bold" [id]="id + '-label'">{{ label() }}</span>
         @if (optional()) {
           <span class="text-ink-faint">Optional</span>
@@ -38,11 +38,11 @@ import { BrioMessageComponent } from './message.component';
 export class BrioRadioGroupComponent extends BrioControl<any> {
   readonly value = model<any>(null);
   readonly inline = input(false, { transform: booleanAttribute });
-  readonly cells = input(false, { transform: booleanAttribute });
+  readonly inTable = input(false, { transform: booleanAttribute });
   readonly onChange = output<{ value: any }>();
 
   protected readonly classes = computed(() => {
-    if (this.cells()) return 'contents *:justify-self-center';
+    if (this.inTable()) return 'contents *:justify-self-center';
     return this.inline() ? 'flex flex-wrap gap-x-6 gap-y-3' : 'flex flex-col items-start gap-3';
   });
 

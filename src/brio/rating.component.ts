@@ -42,7 +42,7 @@ const faces: readonly Face[] = [
       [attr.aria-labelledby]="id + '-label'"
       [attr.aria-describedby]="id + '-message'"
       [attr.aria-required]="required() || null"
-      [attr.aria-invalid]="wrong() || null"
+      [attr.aria-invalid]="hasError() || null"
       (focusout)="leave($event)"
     >
       <span class="mb-1.5 block text-sm font-bold" [class.sr-only]="hideLabel()" [id]="id + '-label'">{{
@@ -63,7 +63,7 @@ const faces: readonly Face[] = [
               class="sr-only"
               [name]="id"
               [checked]="value() === face.value"
-              [disabled]="inactive()"
+              [disabled]="isDisabled()"
               (change)="enter(face.value)"
             />
             <br-icon class="size-6!" [name]="value() === face.value ? face.selectedIcon : face.icon" />

@@ -78,7 +78,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
       const [quill, value] = [this.quill(), this.value() ?? ''];
       if (quill && value !== this.shownMarkup) this.show(quill, value);
     });
-    effect(() => this.quill()?.enable(!this.inactive()));
+    effect(() => this.quill()?.enable(!this.isDisabled()));
   }
 
   /** Loads the editor separately, so that the page doesn't wait for it. */

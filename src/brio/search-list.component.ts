@@ -17,14 +17,14 @@ import {
 } from '@angular/core';
 
 import { BrioIconComponent } from './icon.component';
-import { farness, nearest } from './list-keys';
+import { textDistance, nearest } from './list-keys';
 import type { BrioOption } from './select.component';
 
 let count = 0;
 
 /**
  * The content of a card that a button opens: a search field above the list that it filters. The current entry is highlighted
- * first, letters and arrow keys highlight another one, and Enter or Tab selects it. If nothing new was selected, `left` is
+ * first, letters and arrow keys highlight another one, and Enter or Tab selects it. If nothing new was selected, `dismissed` is
  * emitted, as on Escape: the host closes the card and focuses its button, from where Tab moves on.
  *
  * `<ng-template #option let-option>` renders an entry.
@@ -69,7 +69,7 @@ let count = 0;
           role="option"
           tabindex="-1"
           class="br-option flex min-h-9 cursor-pointer items-center gap-2.5 hover:bg-sunken max-md:min-h-10"
-          [class.mt-2]="option === apart()"
+          [class.mt-2]="option === secondGroupStart()"
           [id]="id + '-' + $index"
           [attr.aria-selected]="isCurrent(option)"
           [attr.data-active]="hasFocus() && option === highlighted()"
@@ -97,16 +97,16 @@ export class BrioSearchListComponent<T> {
   /** The name of the current entry. */
   readonly current = input<string>();
   /** Whether each entry starts an action. Tab then selects none that was only reached with the arrow keys. */
-  readonly starts = input(false, { transform: booleanAttribute });
+  readonly hasActions = input(false, { transform: booleanAttribute });
   /** The first entry of a second group. */
-  readonly apart = input<T>();
+  readonly secondGroupStart = input<T>();
   /** Whether the focus starts in the search field. */
   readonly searchFirst = input(true, { transform: booleanAttribute });
   readonly text = model('');
-  readonly chosen = output<T>();
-  readonly left = output<void>();
+  readonly selected = output<T>();
+  readonly dismissed = output<void>();
   /** The list is rendered and its height is known, so its card can be positioned again. */
-  readonly drawn = output<void>();
+  readonly rendered = output<void>();
 
   protected readonly id = `br-search-list-${++count}`;
   protected readonly template = contentChild.required<TemplateRef<unknown>>('option');
@@ -125,7 +125,7 @@ export class BrioSearchListComponent<T> {
   protected readonly highlighted = computed(() => {
     const [options, text] = [this.options(), this.text()];
     const named = (name?: string) => options.find((option) => name !== undefined && this.nameOf(option) === name);
-    const typed = () => nearest(options, (option) => farness(text, this.namesOf()(option)));
+    const typed = () => nearest(options, (option) => textDistance(text, this.namesOf()(option)));
     return named(this.highlightedByKey()) ?? (text.trim() ? typed() : (named(this.current()) ?? options[0]));
   });
 
@@ -137,7 +137,7 @@ export class BrioSearchListComponent<T> {
       setTimeout(focus, 100);
     });
     afterRenderEffect(() => {
-      if (this.hasOptions()) this.drawn.emit();
+      if (this.hasOptions()) this.rendered.emit();
     });
     afterRenderEffect(() => {
       const index = this.options().indexOf(this.highlighted()!);
@@ -149,9 +149,9 @@ export class BrioSearchListComponent<T> {
     const { key, isComposing } = event;
     const [highlighted, highlightedByKey] = [this.highlighted(), this.highlightedByKey()];
     if (isComposing) return;
-    if (key === 'Escape') this.left.emit();
+    if (key === 'Escape') this.dismissed.emit();
     else if (key === 'Tab')
-      this.select(this.text().trim() || (highlightedByKey && !this.starts()) ? highlighted : undefined);
+      this.select(this.text().trim() || (highlightedByKey && !this.hasActions()) ? highlighted : undefined);
     else if (['Enter', 'ArrowDown', 'ArrowUp'].includes(key)) {
       event.preventDefault();
       if (key !== 'Enter') this.moveHighlight(key === 'ArrowDown' ? 1 : -1);
@@ -160,8 +160,8 @@ export class BrioSearchListComponent<T> {
   }
 
   protected select(option: T | undefined): void {
-    if (option === undefined || this.isCurrent(option)) this.left.emit();
-    else this.chosen.emit(option);
+    if (option === undefined || this.isCurrent(option)) this.dismissed.emit();
+    else this.selected.emit(option);
   }
 
   protected isCurrent(option: T): boolean {

@@ -7,8 +7,8 @@ import { BrioSelectComponent } from './select.component';
 @Component({
   imports: [BrioSelectComponent, FormsModule],
   template: `
-    <br-select name="one" label="Currency" searchable [options]="options()" [same]="same" [(ngModel)]="one" />
-    <br-select name="many" label="Currencies" multiple [options]="options()" [same]="same" [(ngModel)]="many" />
+    <br-select name="one" label="Currency" searchable [options]="options()" [compareWith]="same" [(ngModel)]="one" />
+    <br-select name="many" label="Currencies" multiple [options]="options()" [compareWith]="same" [(ngModel)]="many" />
     @if (same($any(one()), { id: 1 })) {
       <p>Sort code</p>
     }

@@ -52,14 +52,14 @@ const backgrounds = {
 })
 export class BrioSideMenuComponent {
   readonly entries = input.required<readonly BrioSideMenuEntry[]>();
-  readonly ground = input<keyof typeof backgrounds>('surface');
+  readonly background = input<keyof typeof backgrounds>('surface');
   readonly open = model<string | null>();
   readonly onSelect = output<BrioSideMenuEntry>();
 
   protected readonly items = computed(() => {
-    const { shape, normal, selected } = backgrounds[this.ground()];
+    const { shape, normal, selected } = backgrounds[this.background()];
     return this.entries().map((entry) => {
-      const children = this.ground() === 'rail' || !entry.children?.length ? null : entry.children;
+      const children = this.background() === 'rail' || !entry.children?.length ? null : entry.children;
       const open = this.open() === undefined ? !!children?.some(holdsSelected) : this.open() === entry.title;
       const classes = `flex w-full items-center rounded-md transition-colors duration-quick ${shape}`;
       return { entry, children, open, classes: `${classes} ${entry.selected && !children ? selected : normal}` };

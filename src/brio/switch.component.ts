@@ -6,7 +6,7 @@ import { BrioRingComponent } from './ring.component';
 import { BrioToggle } from './toggle';
 
 /**
- * A choice that takes effect immediately. While `busy`, it shows a spinner and ignores clicks. With `stated`, a word shows the
+ * A choice that takes effect immediately. While `busy`, it shows a spinner and ignores clicks. With `showState`, a word shows the
  * current state, for those who only look.
  */
 @Component({
@@ -15,7 +15,7 @@ import { BrioToggle } from './toggle';
   providers: [provideControl(() => BrioSwitchComponent)],
   host: { class: 'inline-block' },
   template: `
-    <label class="br-choice" [class.text-ink-faint]="inactive()">
+    <label class="br-choice" [class.text-ink-faint]="isDisabled()">
       <span class="relative inline-flex h-[1lh] w-9 shrink-0 items-center">
         <input
           #box
@@ -24,7 +24,7 @@ import { BrioToggle } from './toggle';
           class="peer h-5 w-full appearance-none rounded-full bg-line-strong transition-colors duration-quick checked:bg-brand enabled:hover:bg-ink-soft enabled:checked:hover:bg-brand-strong disabled:bg-line disabled:checked:bg-brand disabled:checked:opacity-60"
           [id]="id"
           [checked]="value()"
-          [disabled]="inactive()"
+          [disabled]="isDisabled()"
           [attr.aria-busy]="busy() || null"
           [attr.aria-describedby]="id + '-message'"
           (click)="ignoreWhileBusy($event)"
@@ -40,7 +40,7 @@ import { BrioToggle } from './toggle';
         </span>
       </span>
       <span [class.sr-only]="hideLabel()">{{ label() }}<ng-content /></span>
-      @if (stated()) {
+      @if (showState()) {
         <span aria-hidden="true" class="min-w-6 text-ink-soft">{{ value() ? 'On' : 'Off' }}</span>
       }
     </label>
@@ -49,7 +49,7 @@ import { BrioToggle } from './toggle';
 })
 export class BrioSwitchComponent extends BrioToggle {
   readonly busy = input(false, { transform: booleanAttribute });
-  readonly stated = input(false, { transform: booleanAttribute });
+  readonly showState = input(false, { transform: booleanAttribute });
 
   protected ignoreWhileBusy(event: Event): void {
     if (this.busy()) event.preventDefault();

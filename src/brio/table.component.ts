@@ -83,9 +83,9 @@ export class BrioTableComponent<T extends object> {
   /** Whether the table reaches the edges of its sheet. */
   readonly flush = input(false, { transform: booleanAttribute });
   /** Which rows can be opened. The others aren't clickable. */
-  readonly opens = input<(row: T) => boolean>(() => true);
+  readonly canOpen = input<(row: T) => boolean>(() => true);
   /** The number of placeholder rows while loading. */
-  readonly expected = input(10);
+  readonly placeholderRows = input(10);
 
   readonly sort = model<BrioSort | null>(null);
   /** The selected rows, which are always among those shown. */
@@ -106,7 +106,7 @@ export class BrioTableComponent<T extends object> {
   private readonly neededWidth = linkedSignal({ source: this.allColumns, computation: () => 0 });
   private readonly movableColumns = computed(() => {
     const names = ['', ...this.allColumns().map((column) => column.heading())];
-    return this.allColumns().filter((column) => names.includes(column.yields()!));
+    return this.allColumns().filter((column) => names.includes(column.movesBelow()!));
   });
   private readonly isNarrow = computed(() => this.width() < this.neededWidth());
   private readonly movedColumns = computed(() => (this.isNarrow() ? this.movableColumns() : []));
@@ -116,7 +116,8 @@ export class BrioTableComponent<T extends object> {
   protected readonly columnsBelow = computed(() => {
     const columnsBelow = new Map<BrioColumnDirective<T>, BrioColumnDirective<T>[]>();
     for (const column of this.movedColumns()) {
-      const target = this.columns().find((other) => other.heading() === column.yields()) ?? this.phoneLayout().title!;
+      const target =
+        this.columns().find((other) => other.heading() === column.movesBelow()) ?? this.phoneLayout().title!;
       columnsBelow.set(target, [...(columnsBelow.get(target) ?? []), column]);
     }
     return columnsBelow;
@@ -135,7 +136,9 @@ export class BrioTableComponent<T extends object> {
   });
   protected readonly isOutdated = computed(() => !!this.failed() && !this.loading() && !!this.rows()?.length);
   protected readonly isWaiting = computed(() => this.state() === 'rows' && !this.rows()?.length);
-  protected readonly placeholderIndexes = computed(() => Array.from({ length: this.expected() }, (_, index) => index));
+  protected readonly placeholderIndexes = computed(() =>
+    Array.from({ length: this.placeholderRows() }, (_, index) => index),
+  );
   protected readonly reason = computed(() => {
     const failed = this.failed();
     return typeof failed === 'string' ? failed : '';

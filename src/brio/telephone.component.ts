@@ -29,7 +29,7 @@ function digitsOf(text: string): string {
   providers: [provideControl(() => BrioTelephoneComponent)],
   host: { class: 'block' },
   template: `
-    <br-field [of]="this">
+    <br-field [control]="this">
       <ng-content select="[labelSide]" ngProjectAs="[labelSide]" />
       <div
         class="flex h-control items-center rounded-md border text-control has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
@@ -37,15 +37,15 @@ function digitsOf(text: string): string {
         (focusout)="leaveField($event)"
       >
         <br-select
-          bare
+          borderless
           hideLabel
           searchable
           class="ml-2 w-20 shrink-0"
           label="Country code"
           [placeholder]="code() || 'Code'"
           [options]="options()"
-          [disabled]="inactive()"
-          [same]="same"
+          [disabled]="isDisabled()"
+          [compareWith]="same"
           [value]="selected()"
           (valueChange)="choose($event)"
         >
@@ -58,11 +58,11 @@ function digitsOf(text: string): string {
           class="h-full w-full min-w-0 rounded-md bg-transparent pr-3 pl-2 outline-none placeholder:text-ink-faint disabled:cursor-not-allowed"
           [id]="id"
           [maskito]="mask()"
-          [disabled]="inactive()"
+          [disabled]="isDisabled()"
           [required]="required()"
           [placeholder]="placeholder()"
           [attr.aria-describedby]="id + '-message'"
-          [attr.aria-invalid]="wrong() || null"
+          [attr.aria-invalid]="hasError() || null"
           (focus)="loadFormat()"
           (input)="type(field.value)"
           (change)="finishTyping()"

@@ -10,7 +10,7 @@ import { BrioFieldComponent } from './field.component';
   providers: [provideControl(() => BrioTextareaComponent)],
   host: { class: 'block' },
   template: `
-    <br-field [of]="this" [note]="count()">
+    <br-field [control]="this" [note]="count()">
       <ng-content select="[labelSide]" ngProjectAs="[labelSide]" />
       <textarea
         class="block field-sizing-content w-full resize-none rounded-md border px-3 py-[calc((var(--spacing-control)-1lh)/2-1px)] text-control placeholder:text-ink-faint focus:outline-2 focus:-outline-offset-1 focus:outline-focus"
@@ -18,13 +18,13 @@ import { BrioFieldComponent } from './field.component';
         [style.min-height]="'calc(' + (rows() - 1) + 'lh + var(--spacing-control))'"
         [id]="id"
         [value]="value() ?? ''"
-        [disabled]="inactive()"
+        [disabled]="isDisabled()"
         [readOnly]="readonly()"
         [required]="required()"
         [placeholder]="placeholder()"
         [attr.maxlength]="maxlength()"
         [attr.aria-describedby]="id + '-message'"
-        [attr.aria-invalid]="wrong() || null"
+        [attr.aria-invalid]="hasError() || null"
         #field
         (input)="enter(field.value)"
         (blur)="touched()"

@@ -7,7 +7,7 @@ import { PanelService } from './panel.service';
 export interface LeaveQuestion {
   heading: string;
   text: string;
-  verb: string;
+  confirmLabel: string;
   cancelLabel: string;
   danger?: boolean;
 }
@@ -15,7 +15,7 @@ export interface LeaveQuestion {
 const defaultQuestion: LeaveQuestion = {
   heading: 'Leave without finishing?',
   text: 'What you changed here will be lost.',
-  verb: 'Leave',
+  confirmLabel: 'Leave',
   cancelLabel: 'Keep editing',
   danger: true,
 };
@@ -29,7 +29,7 @@ export class Unsaved {
   private readonly places = new Map<HTMLElement, () => boolean>();
 
   /** Registers a place where something can be lost, for as long as the calling component exists. */
-  static watch(hasChanges: () => boolean): void {
+  static register(hasChanges: () => boolean): void {
     const { places } = inject(Unsaved);
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     places.set(host, hasChanges);
@@ -47,10 +47,10 @@ export class Unsaved {
 
   /** Whether the user may leave: immediately if nothing is lost, otherwise depending on their answer. */
   async confirmLeave(within?: Within): Promise<boolean> {
-    return !this.hasChanges(within) || this.ask();
+    return !this.hasChanges(within) || this.askToLeave();
   }
 
-  async ask(question = defaultQuestion): Promise<boolean> {
+  async askToLeave(question = defaultQuestion): Promise<boolean> {
     const dialog = this.panels.openDialog(
       () => lazy(import('./confirmation.component')).then((m) => m.BrioConfirmationComponent),
       { inputs: { ...question, action: async () => true } },

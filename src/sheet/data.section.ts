@@ -72,7 +72,7 @@ import { TableSectionComponent } from './table.section';
           <br-amount text="18,250.00" code="EUR" direction="in" />
           <br-amount text="6,480.50" code="EUR" direction="out" />
           <br-amount size="sm" text="11,642.00" code="EUR" direction="in" />
-          <br-amount text="2,400.00" code="GBP" direction="out" returned />
+          <br-amount text="2,400.00" code="GBP" direction="out" struckThrough />
           <br-amount [text]="null" />
           <br-amount size="headline" text="128,450.20" code="GBP" />
         </div>

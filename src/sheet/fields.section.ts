@@ -83,7 +83,7 @@ import { countries, currencies } from './samples';
     <br-rich-text class="mt-8" label="Letter" [(value)]="markup" />
     <ng-template #picker let-code="code" let-disabled="disabled">
       <br-select
-        bare
+        borderless
         hideLabel
         searchable
         class="mt-2 -ml-1 w-28"

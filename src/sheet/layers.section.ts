@@ -78,7 +78,7 @@ export class LayersSectionComponent {
     { kind: 'success', title: 'Success!', text: '12,500.00 GBP is on its way.' },
     { kind: 'error', title: 'Error!', text: 'The rate ran out.' },
     { kind: 'warning', title: 'Warning!', text: 'Signing out in 30 seconds.' },
-    { kind: 'info', text: 'The statement comes by email.', stayAfterRest: true },
+    { kind: 'info', text: 'The statement comes by email.', stayAfterHover: true },
   ];
   protected readonly payments: BrioMenuEntry[] = [
     { title: 'Send money', icon: 'send', action: () => this.openPanel('sm') },
@@ -113,7 +113,7 @@ export class LayersSectionComponent {
       inputs: {
         heading: 'Block card ending 2208?',
         text: 'It stops working at once and cannot be opened again. You can order a new one.',
-        verb: 'Block card',
+        confirmLabel: 'Block card',
         cancelLabel: 'Keep card',
         danger: true,
         action: () => new Promise((resolve) => setTimeout(resolve, 1500)),

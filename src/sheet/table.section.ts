@@ -117,7 +117,7 @@ const transfers: Transfer[] = [
         class="rounded-lg border border-line px-4"
         label="Wallets"
         loading
-        [expected]="3"
+        [placeholderRows]="3"
         [rows]="null"
         [filtered]="false"
       >

@@ -70,12 +70,14 @@ import { BrioTabsComponent } from '@brio/tabs.component';
       </br-card>
       <div class="flex flex-wrap gap-6">
         <nav aria-label="Products" class="w-rail bg-rail px-1.5 py-3 text-rail-ink-soft">
-          <br-side-menu ground="rail" [entries]="products" />
+          <br-side-menu background="rail" [entries]="products" />
         </nav>
         <nav aria-label="Collect & Hold" class="w-offerings bg-surface px-2 py-3">
           <br-side-menu [entries]="offerings" />
         </nav>
-        <nav aria-label="Settings" class="w-offerings py-3"><br-side-menu ground="raised" [entries]="offerings" /></nav>
+        <nav aria-label="Settings" class="w-offerings py-3">
+          <br-side-menu background="raised" [entries]="offerings" />
+        </nav>
       </div>
     </div>
   `,

@@ -38,9 +38,9 @@ export const account: Action[] = [
     button: changeButton,
     request: ['POST', /subscriptions\/501\/upgrade/],
     count: countOnPlan('plan-scale'),
-    told: /You have successfully switched to the Scale plan/,
-    rival: 'same',
-    meanwhile: movedToScale,
+    message: /You have successfully switched to the Scale plan/,
+    similarRecord: 'same',
+    concurrentChange: movedToScale,
   },
   {
     name: 'Downgrade the plan',
@@ -55,8 +55,8 @@ export const account: Action[] = [
     button: changeButton,
     request: ['POST', /subscriptions\/501\/downgrade/],
     count: countOnPlan('plan-start'),
-    told: /You have successfully switched to the Start plan/,
-    meanwhile: movedToScale,
+    message: /You have successfully switched to the Start plan/,
+    concurrentChange: movedToScale,
   },
   {
     name: 'Change the password',
@@ -71,14 +71,14 @@ export const account: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Change password' }),
     request: ['POST', /profile\/password/],
     repeatable: true,
-    told: /Password updated/,
+    message: /Password updated/,
     typed: inputValue('New password'),
-    spared: {
+    skippedFaults: {
       'response lost': cannotBeChecked,
       'response lost at the gateway': cannotBeChecked,
       'connection lost during the action': cannotBeChecked,
     },
-    meanwhile: 'it only concerns the user’s own password',
+    concurrentChange: 'it only concerns the user’s own password',
   },
   {
     name: 'Set up an authenticator app',
@@ -96,7 +96,7 @@ export const account: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Confirm code' }),
     beforeEachClick: enterAppCode,
     request: ['POST', /profile\/authenticator$/],
-    told: (page) => page.getByText('Your authenticator app is set up').first(),
-    meanwhile: 'it only concerns the user’s own app',
+    message: (page) => page.getByText('Your authenticator app is set up').first(),
+    concurrentChange: 'it only concerns the user’s own app',
   },
 ];

@@ -4,7 +4,7 @@ import type { World } from '../../../sandbox/world';
 import { EClientRequestStatus } from '../../../src/app/domain/approvals/client.request';
 import type { Action } from '../action';
 import { payFromWallet } from './payments';
-import { choosePurpose, mara, changeAccountNumber, finalChange, paid, inputValue } from './steps';
+import { choosePurpose, mara, changeAccountNumber, finalChange, countPayments, inputValue } from './steps';
 
 const approver = 'priya@northgate.example';
 
@@ -32,10 +32,10 @@ export const approvals: Action[] = [
     code: 'after',
     request: ['POST', /profile\/payments$/],
     count: (world) => world.approvals.length,
-    told: /Your payment is waiting for approval/,
+    message: /Your payment is waiting for approval/,
     typed: inputValue('Payment reference'),
-    spared: { 'wrong code': 'companies with a team need no code here' },
-    meanwhile: changeAccountNumber(),
+    skippedFaults: { 'wrong code': 'companies with a team need no code here' },
+    concurrentChange: changeAccountNumber(),
   },
   {
     name: 'Approve a payment',
@@ -44,9 +44,9 @@ export const approvals: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Approve 4,280.00 GBP' }),
     code: 'after',
     request: ['PATCH', /client-requests\/approve\/7008/],
-    count: paid('wallet_to_account'),
-    told: /Request approved/,
-    meanwhile: changeAccountNumber(),
+    count: countPayments('wallet_to_account'),
+    message: /Request approved/,
+    concurrentChange: changeAccountNumber(),
   },
   {
     name: 'Reject a payment',
@@ -58,7 +58,7 @@ export const approvals: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Reject request' }),
     request: ['PATCH', /client-requests\/reject\/7008/],
     count: (world) => decidedRequests(world).length,
-    told: /Request rejected/,
-    meanwhile: finalChange(findRequest, { status: EClientRequestStatus.APPROVED }),
+    message: /Request rejected/,
+    concurrentChange: finalChange(findRequest, { status: EClientRequestStatus.APPROVED }),
   },
 ];

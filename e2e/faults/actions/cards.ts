@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { ECartaCardStatus, ECorporateCardTransactionMode } from '../../../src/app/domain/company-cards/lumra.cards';
 import type { Action } from '../action';
-import { changed, ADDS_NEW_RECORD, mara, finalChange, inputValue } from './steps';
+import { changeRecord, ADDS_NEW_RECORD, mara, finalChange, inputValue } from './steps';
 
 const panel = (page: Page) => page.getByRole('dialog').last();
 const lastButton = (name: string) => (page: Page) => panel(page).getByRole('button', { name, exact: true }).last();
@@ -62,9 +62,9 @@ export const cards: Action[] = [
     button: lastButton('Order card'),
     request: ['POST', /cards-api\/cards$/],
     count: (world) => world.cards.length,
-    told: /Your card order has been placed successfully/,
-    rival: (body) => ({ ...body, cardUser: { ...body.cardUser, firstName: 'Rowan' } }),
-    meanwhile: ADDS_NEW_RECORD,
+    message: /Your card order has been placed successfully/,
+    similarRecord: (body) => ({ ...body, cardUser: { ...body.cardUser, firstName: 'Rowan' } }),
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Order a card, classic',
@@ -77,8 +77,8 @@ export const cards: Action[] = [
     button: lastButton('Order card'),
     request: ['POST', /cards-api\/cards$/],
     count: (world) => world.cards.length,
-    told: /Your card order has been placed successfully/,
-    meanwhile: ADDS_NEW_RECORD,
+    message: /Your card order has been placed successfully/,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Add a card user',
@@ -100,10 +100,10 @@ export const cards: Action[] = [
     button: lastButton('Add user'),
     request: ['POST', /companies\/501\/users$/],
     count: (world) => world.people.length,
-    told: (page) => page.getByText('140.00 USD'),
+    message: (page) => page.getByText('140.00 USD'),
     typed: inputValue('Email address'),
-    spared: { 'page left in the middle': 'Leaving the page discards the order that the person was added for.' },
-    meanwhile: ADDS_NEW_RECORD,
+    skippedFaults: { 'page left in the middle': 'Leaving the page discards the order that the person was added for.' },
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Block a card',
@@ -113,8 +113,8 @@ export const cards: Action[] = [
     code: 'after',
     request: ['PUT', /cards\/CARD-2208\/status$/],
     count: (world) => Number(findCard(world).status === 'S'),
-    told: /Your card is blocked/,
-    meanwhile: replaced,
+    message: /Your card is blocked/,
+    concurrentChange: replaced,
   },
   {
     name: 'Unblock a card',
@@ -125,9 +125,9 @@ export const cards: Action[] = [
     code: 'after',
     request: ['PUT', /cards\/CARD-2208\/status$/],
     count: (world) => Number(findCard(world).status === ECartaCardStatus.ACTIVATE),
-    told: /Your card is unblocked/,
+    message: /Your card is unblocked/,
     // The card is lost, and stays blocked.
-    meanwhile: finalChange(findCard, { status: ECartaCardStatus.LOST }),
+    concurrentChange: finalChange(findCard, { status: ECartaCardStatus.LOST }),
   },
   {
     name: 'Replace a card',
@@ -140,8 +140,8 @@ export const cards: Action[] = [
     code: 'after',
     request: ['POST', /cards\/CARD-2208\/replace$/],
     count: (world) => world.cards.length,
-    told: /Your request for replace card has been raised/,
-    meanwhile: replaced,
+    message: /Your request for replace card has been raised/,
+    concurrentChange: replaced,
   },
   {
     name: 'Renew a card',
@@ -151,8 +151,8 @@ export const cards: Action[] = [
     code: 'after',
     request: ['POST', /cards\/CARD-2208\/renew$/],
     count: (world) => Number(findCard(world).secrets.expiryDate) / 300,
-    told: /Your card is renew request is sent/,
-    meanwhile: replaced,
+    message: /Your card is renew request is sent/,
+    concurrentChange: replaced,
   },
   {
     name: 'Change a card’s limits',
@@ -164,9 +164,9 @@ export const cards: Action[] = [
     },
     button: lastButton('Save online limits'),
     request: ['PUT', /cards\/CARD-2208\/limits$/],
-    told: /Your card spending settings has been updated/,
+    message: /Your card spending settings has been updated/,
     typed: inputValue('Per month'),
-    meanwhile: changed(onlineLimits, { dailyLimit: '300' }),
+    concurrentChange: changeRecord(onlineLimits, { dailyLimit: '300' }),
   },
   {
     name: 'Allow a card to withdraw cash',
@@ -174,8 +174,8 @@ export const cards: Action[] = [
     goToLastStep: (page) => openCard(page),
     button: (page) => panel(page).getByRole('switch', { name: 'Withdraw cash' }),
     request: ['PATCH', /cards\/CARD-2208\/settings$/],
-    told: /Card settings updated/,
-    meanwhile: changed((world) => findCard(world).settings!, { online: false }),
+    message: /Card settings updated/,
+    concurrentChange: changeRecord((world) => findCard(world).settings!, { online: false }),
   },
   {
     name: 'Block a card, classic',
@@ -187,8 +187,8 @@ export const cards: Action[] = [
     button: lastButton('Block card'),
     request: ['PUT', /cards\/CARD-2208\/status$/],
     count: (world) => Number(findCard(world).status === 'S'),
-    told: (page) => page.getByRole('main').getByText('Suspended'),
-    meanwhile: replaced,
+    message: (page) => page.getByRole('main').getByText('Suspended'),
+    concurrentChange: replaced,
   },
   {
     name: 'Change a card’s spending settings',
@@ -200,8 +200,8 @@ export const cards: Action[] = [
     },
     button: lastButton('Save settings'),
     request: ['PUT', /cards\/CARD-2208\/spending-settings$/],
-    told: /Your card spending settings has been updated/,
+    message: /Your card spending settings has been updated/,
     typed: inputValue('Maximum transaction amount'),
-    meanwhile: changed(findCard, { allowAutoConvert: false }),
+    concurrentChange: changeRecord(findCard, { allowAutoConvert: false }),
   },
 ];

@@ -17,10 +17,10 @@ export const cases: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Raise case' }),
     request: ['POST', /cases-api\/cases$/],
     count: ({ cases }) => cases.length,
-    told: /\b[2-9] about /,
+    message: /\b[2-9] about /,
     typed: async (page) => (await page.getByLabel('Summary').inputValue()) === 'Name of the recipient',
-    rival: (body) => ({ ...body, summary: 'Fee of the recipient' }),
-    meanwhile: 'A new case doesn’t replace anything.',
+    similarRecord: (body) => ({ ...body, summary: 'Fee of the recipient' }),
+    concurrentChange: 'A new case doesn’t replace anything.',
   },
   {
     name: 'Operator: reply to a client in a case',
@@ -34,7 +34,7 @@ export const cases: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send reply' }),
     request: ['POST', /conversation$/],
     count: ({ conversations }) => conversations.length,
-    told: (page) =>
+    message: (page) =>
       page
         .getByRole('log')
         .getByText('It arrives today.')
@@ -43,8 +43,8 @@ export const cases: Action[] = [
         .or(page.getByText('Your message has been sent.')),
     // Must also work while the code dialog covers the page.
     typed: async (page) => (await page.locator('app-case-composer').innerText()).includes('It arrives today.'),
-    rival: (body) => ({ ...body, text: 'It arrives tomorrow.' }),
-    meanwhile: 'A message is added to what others have written, and replaces none of it.',
+    similarRecord: (body) => ({ ...body, text: 'It arrives tomorrow.' }),
+    concurrentChange: 'A message is added to what others have written, and replaces none of it.',
   },
   {
     name: 'Operator: archive a case',
@@ -57,8 +57,8 @@ export const cases: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Archive case' }),
     request: ['DELETE', /cases-api\/cases\//],
     count: ({ cases }) => cases.filter(({ status }) => status === 'archived').length,
-    told: /Case Archived/,
-    meanwhile: ({ cases, conversations }) => {
+    message: /Case Archived/,
+    concurrentChange: ({ cases, conversations }) => {
       const [{ ticketId, permissions }] = cases;
       const { user: author } = permissions[0];
       conversations.unshift({ id: 'M-99', ticketId, text: 'It has not arrived.', isPrivate: false, author });

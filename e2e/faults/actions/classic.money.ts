@@ -11,7 +11,7 @@ import {
   orderOf,
   changeAccountNumber,
   finalChange,
-  paid,
+  countPayments,
   inputValue,
 } from './steps';
 
@@ -64,7 +64,7 @@ async function fillInOrder(page: Page): Promise<void> {
 }
 
 const typedAmount = inputValue('You send');
-const quoteExpiry: Action['expiry'] = { simulate: ({ money }) => money.quotes.clear(), told: /expired/ };
+const quoteExpiry: Action['expiry'] = { simulate: ({ money }) => money.quotes.clear(), message: /expired/ };
 
 export const classicMoney: Action[] = [
   {
@@ -79,10 +79,10 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send 1,250.50 GBP' }),
     code: 'after',
     request: ['POST', /wallet\/\d+\/refund/],
-    count: paid('wallet_to_account'),
-    told: /Fund withdraw request raised successfully|on its way/,
+    count: countPayments('wallet_to_account'),
+    message: /Fund withdraw request raised successfully|on its way/,
     typed: typedAmount,
-    meanwhile: changeAccountNumber(),
+    concurrentChange: changeAccountNumber(),
   },
   {
     name: 'Pay from a bank account, classic',
@@ -96,9 +96,9 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Request transfer' }),
     request: ['POST', /bank-accounts\/\d+\/transfers/],
     count: ({ money }) => money.accountTransfers.length,
-    told: /Transfer request submitted/,
+    message: /Transfer request submitted/,
     typed: typedAmount,
-    meanwhile: changeAccountNumber(),
+    concurrentChange: changeAccountNumber(),
   },
   {
     name: 'Move money from a bank account into a wallet, classic',
@@ -113,10 +113,10 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Request transfer' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,
-    told: /Transfer request submitted/,
+    message: /Transfer request submitted/,
     typed: typedAmount,
-    rival: (body) => ({ ...body, amount: 99 }),
-    meanwhile: ADDS_NEW_RECORD,
+    similarRecord: (body) => ({ ...body, amount: 99 }),
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Book a conversion, classic',
@@ -129,11 +129,11 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('button', { name: /^Exchange \d/ }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
-    told: (page) =>
+    message: (page) =>
       page.getByRole('listitem').filter({ hasText: 'Recipient' }).and(page.locator('[aria-current=step]')),
     typed: typedAmount,
     expiry: quoteExpiry,
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Convert between wallets, classic',
@@ -155,11 +155,11 @@ export const classicMoney: Action[] = [
       const newRateButton = page.getByRole('button', { name: 'Get a new rate' });
       if (await newRateButton.isVisible()) await newRateButton.click();
     },
-    count: paid('conversion'),
-    told: /Funds conversion request acknowledged/,
+    count: countPayments('conversion'),
+    message: /Funds conversion request acknowledged/,
     typed: typedAmount,
     expiry: quoteExpiry,
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Pay an order from the balance, classic',
@@ -170,9 +170,9 @@ export const classicMoney: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: /^Pay [\d,.]+ GBP/ }),
     request: ['POST', /orders\/\d+\/transactions/],
-    count: paid('wallet_to_account'),
-    told: (page) => page.getByRole('heading', { name: 'Where your money is' }),
-    meanwhile: finalChange(orderOf('EN-48110'), { amountFrom: 6_500 }),
+    count: countPayments('wallet_to_account'),
+    message: (page) => page.getByRole('heading', { name: 'Where your money is' }),
+    concurrentChange: finalChange(orderOf('EN-48110'), { amountFrom: 6_500 }),
   },
   {
     name: 'Pay another business, classic',
@@ -188,10 +188,10 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send 1,250.50 GBP' }),
     code: 'after',
     request: ['POST', /transfer-to-wallet/],
-    count: paid('wallet_to_wallet'),
-    told: /1,250.50 GBP is on its way to/,
+    count: countPayments('wallet_to_wallet'),
+    message: /1,250.50 GBP is on its way to/,
     typed: typedAmount,
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Post an order at the client’s own rate, classic',
@@ -200,9 +200,9 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Post order' }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
-    told: (page) => page.getByText('Valid until'),
+    message: (page) => page.getByText('Valid until'),
     typed: inputValue('You sell'),
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Bid from an order, classic',
@@ -215,9 +215,9 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Place 1 bid' }),
     request: ['POST', /orders\/offers\/\d+$/],
     count: ({ offers }) => offers.length,
-    told: /Your bids have been placed/,
+    message: /Your bids have been placed/,
     // The trade's owner now asks for more.
-    meanwhile: finalChange(({ money }) => money.orders.find(isOthersTrade), { rate: 0.9 }),
+    concurrentChange: finalChange(({ money }) => money.orders.find(isOthersTrade), { rate: 0.9 }),
   },
   {
     name: 'Pay by card into a wallet, classic',
@@ -232,9 +232,9 @@ export const classicMoney: Action[] = [
     button: payNow,
     request: ['POST', /files\/card-payment/],
     count: cardPayments,
-    told: (page) => page.getByRole('dialog').getByText('62,730.35'),
-    spared: skippedAtAcquirer,
-    meanwhile: ADDS_NEW_RECORD,
+    message: (page) => page.getByRole('dialog').getByText('62,730.35'),
+    skippedFaults: skippedAtAcquirer,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Place a request to fund a wallet, classic',
@@ -243,8 +243,8 @@ export const classicMoney: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add money' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,
-    told: (page) => page.getByText('40020012'),
+    message: (page) => page.getByText('40020012'),
     typed: inputValue('Amount'),
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
 ];

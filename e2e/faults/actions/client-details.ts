@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { CompanySettings } from '../../../src/app/core/session/user.record';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { changed, idris, ADDS_NEW_RECORD, inputValue } from './steps';
+import { changeRecord, idris, ADDS_NEW_RECORD, inputValue } from './steps';
 
 async function openSection(page: Page, section: string): Promise<void> {
   await page.goto('/kit/client-details');
@@ -53,13 +53,13 @@ export const clientDetails: Action[] = [
     request: ['PATCH', /users\/101$/],
     count: (world) => Number(northgate(world).company?.companyName === 'Northgate Two'),
     repeatable: true,
-    told: (page) => page.getByText('Northgate Two').first(),
+    message: (page) => page.getByText('Northgate Two').first(),
     typed: inputValue('Name'),
-    spared: {
+    skippedFaults: {
       'slow, with everything else clicked': 'clicking everything else opens another section',
       'page left in the middle': 'the record itself shows the change, without a notice',
     },
-    meanwhile: (world) => {
+    concurrentChange: (world) => {
       const isBlocked = block('bankOutDisabled')(world);
       northgate(world).company!.companyWebsite = 'https://new.northgate.example';
       return () => isBlocked() && northgate(world).company!.companyWebsite === 'https://new.northgate.example';
@@ -78,9 +78,9 @@ export const clientDetails: Action[] = [
     button: (page) => approvalQuestion(page).locator('[data-main]'),
     request: ['PATCH', /documents\/\d+\/status$/],
     count: (world) => Number(findStatement(world).status === 'approved'),
-    told: /Document Approved/,
+    message: /Document Approved/,
     // The client has uploaded another file.
-    meanwhile: changed(findStatement, { link: 'statement-forged.pdf' }),
+    concurrentChange: changeRecord(findStatement, { link: 'statement-forged.pdf' }),
   },
   {
     name: 'Operator: change a client’s limits',
@@ -104,9 +104,9 @@ export const clientDetails: Action[] = [
     request: ['PATCH', /fx-limits\/801$/],
     count: ({ fxLimits }) => Number(Number(fxLimits[0].maximumTransactionAmount) === 1000),
     repeatable: true,
-    told: /Currency Limit Updated Successfully/,
+    message: /Currency Limit Updated Successfully/,
     typed: async (page) => (await inputValue('Largest transaction')(page)) === '1000',
-    meanwhile: changed(({ fxLimits }) => fxLimits[0], { dailyLimit: 2000 }),
+    concurrentChange: changeRecord(({ fxLimits }) => fxLimits[0], { dailyLimit: 2000 }),
   },
   {
     name: 'Operator: block a client’s outgoing bank payments',
@@ -120,9 +120,9 @@ export const clientDetails: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Remove' }),
     request: ['PATCH', /clients\/101\/policies$/],
     count: (world) => Number(!!settingOf(world, 'bankOutDisabled')),
-    told: /Blocking Policies updated successfully/,
-    meanwhile: block('blockB2BTransfer'),
-    refusal: /Sorry, a user with these details already exists/,
+    message: /Blocking Policies updated successfully/,
+    concurrentChange: block('blockB2BTransfer'),
+    refusalMessage: /Sorry, a user with these details already exists/,
   },
   {
     name: 'Operator: allow a client to have accounts at a bank',
@@ -138,9 +138,9 @@ export const clientDetails: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Save accounts' }),
     request: ['PATCH', /clients\/101\/policies$/],
     count: (world) => Number(!!settingOf(world, 'eligibleForCFSB')),
-    told: /Blocking Policies updated successfully/,
-    meanwhile: block('blockBeneficiary'),
-    refusal: /Sorry, a user with these details already exists/,
+    message: /Blocking Policies updated successfully/,
+    concurrentChange: block('blockBeneficiary'),
+    refusalMessage: /Sorry, a user with these details already exists/,
   },
   {
     name: 'Operator: revoke a client’s API access',
@@ -152,8 +152,8 @@ export const clientDetails: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Revoke access' }),
     request: ['DELETE', /clients\/101\/api-access$/],
     count: ({ apiAccess }) => Number(!apiAccess.get(101)!.isApiEnabled),
-    told: /Access revoked/,
-    meanwhile: 'access is revoked, whatever it was before',
+    message: /Access revoked/,
+    concurrentChange: 'access is revoked, whatever it was before',
   },
   {
     name: 'Operator: open a bank account for a client',
@@ -167,9 +167,9 @@ export const clientDetails: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add account' }),
     request: ['POST', /users\/101\/virtual-accounts$/],
     count: ({ money }) => money.wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
-    told: (page) => page.getByText(/GB\d\dCLRB040605206\d{3}/),
+    message: (page) => page.getByText(/GB\d\dCLRB040605206\d{3}/),
     typed: inputValue('Name of the account'),
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Operator: add limits for a client',
@@ -185,9 +185,9 @@ export const clientDetails: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add limits' }),
     request: ['POST', /fx-limits$/],
     count: ({ fxLimits }) => fxLimits.length,
-    told: /Currency Limit Set Successfully/,
+    message: /Currency Limit Set Successfully/,
     typed: async (page) => (await inputValue('Largest transaction')(page)) === '1000',
-    meanwhile: 'the back end keeps one record of limits for each currency, and refuses a second one',
+    concurrentChange: 'the back end keeps one record of limits for each currency, and refuses a second one',
   },
   {
     name: "Operator: change a client's plan",
@@ -205,10 +205,10 @@ export const clientDetails: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Change plan' }),
     request: ['POST', /changeplan$/],
     count: ({ invoices }) => invoices.length,
-    told: /Plan changed successfully/,
-    rival: 'same',
+    message: /Plan changed successfully/,
+    similarRecord: 'same',
     // The client has changed the plan.
-    meanwhile: changed(({ subscriptions }) => subscriptions[501][0], { id: 'sub-2', planId: 'plan-scale' }),
+    concurrentChange: changeRecord(({ subscriptions }) => subscriptions[501][0], { id: 'sub-2', planId: 'plan-scale' }),
   },
   {
     name: 'Operator: assign a client its first plan',
@@ -223,9 +223,9 @@ export const clientDetails: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Assign plan' }),
     request: ['POST', /\/subscriptions$/],
     count: ({ subscriptions }) => subscriptions[501].length,
-    told: /Plan assigned successfully/,
+    message: /Plan assigned successfully/,
     // The client has chosen a plan.
-    meanwhile: ({ subscriptions }) => {
+    concurrentChange: ({ subscriptions }) => {
       subscriptions[501] = [{ id: 'sub-1', planId: 'plan-grow', startedAt: '2026-06-01', status: 'active' }];
       return () => subscriptions[501].length === 1 && subscriptions[501][0].planId === 'plan-grow';
     },
@@ -242,9 +242,9 @@ export const clientDetails: Action[] = [
     request: ['PATCH', /lock-in-rules\/\d+$/],
     count: ({ lockInRules }) => Number(Number(lockInRules[0].tradeLockedPercent) === 12),
     repeatable: true,
-    told: /Lock-In Rule Updated Successfully/,
+    message: /Lock-In Rule Updated Successfully/,
     typed: async (page) => (await inputValue('Locked per trade')(page)) === '12',
-    meanwhile: changed(({ lockInRules }) => lockInRules[0], { tradeLockedPercent: 33 }),
+    concurrentChange: changeRecord(({ lockInRules }) => lockInRules[0], { tradeLockedPercent: 33 }),
   },
   {
     name: 'Operator: refund an invoice',
@@ -260,9 +260,9 @@ export const clientDetails: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Refund/ }),
     request: ['POST', /refund$/],
     count: ({ invoices }) => invoices.filter(({ isRefunded }) => isRefunded).length,
-    told: /Invoice amount refunded successfully/,
-    rival: 'same',
-    meanwhile: ({ invoices }) => {
+    message: /Invoice amount refunded successfully/,
+    similarRecord: 'same',
+    concurrentChange: ({ invoices }) => {
       invoices.forEach((invoice) => (invoice.isRefunded = true));
       return () => invoices.every(({ isRefunded }) => isRefunded);
     },

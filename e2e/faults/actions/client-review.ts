@@ -36,8 +36,8 @@ export const clientReview: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Approve client' }),
     request: ['POST', /companies\/\d+\/access/],
     count: (world) => Number(record(world).status === 'APPROVED'),
-    told: /Access granted successfully/,
-    meanwhile: (world) => {
+    message: /Access granted successfully/,
+    concurrentChange: (world) => {
       record(world).status = EOnboardingStatusV4.REJECTED;
       return () => record(world).status === EOnboardingStatusV4.REJECTED;
     },
@@ -53,8 +53,8 @@ export const clientReview: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Reject client' }),
     request: ['POST', /companies\/\d+\/access/],
     count: (world) => Number(record(world).status === 'REJECTED'),
-    told: /Access revoked successfully/,
-    meanwhile: (world) => {
+    message: /Access revoked successfully/,
+    concurrentChange: (world) => {
       record(world).companyDocuments!.push({ id: 99, typeId: 11, link: 'what-was-missing.pdf' });
       return () => record(world).status !== EOnboardingStatusV4.REJECTED;
     },
@@ -75,8 +75,8 @@ export const clientReview: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete document' }),
     request: ['POST', /companies\/640$/],
     count: (world) => 3 - record(world).companyDocuments!.length,
-    told: /Saved|Document deleted/,
-    meanwhile: (world) => {
+    message: /Saved|Document deleted/,
+    concurrentChange: (world) => {
       const statement = record(world).companyDocuments!.find(({ link }) => link?.includes('statement'))!;
       statement.link = 'new-statement.pdf';
       return () => record(world).companyDocuments!.includes(statement);
@@ -90,13 +90,13 @@ export const clientReview: Action[] = [
     request: ['PATCH', /\/8701\/field$/],
     count: ({ profileChanges }) =>
       profileChanges[0].action.filter(({ field, status }) => field === 'telephone' && status === 'approved').length,
-    told: (page) =>
+    message: (page) =>
       page
         .getByRole('dialog')
         .getByRole('listitem')
         .filter({ hasText: /telephone/i })
         .getByText('Approved'),
-    meanwhile: rejectChange('telephone'),
+    concurrentChange: rejectChange('telephone'),
   },
   {
     name: 'Operator: accept all of a client’s changes',
@@ -105,8 +105,8 @@ export const clientReview: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Accept all' }),
     request: ['PATCH', /\/8701$/],
     count: ({ profileChanges }) => profileChanges.filter(({ status }) => status === 'approved').length,
-    told: /User profile updated/,
-    meanwhile: rejectChange('telephone'),
+    message: /User profile updated/,
+    concurrentChange: rejectChange('telephone'),
   },
   {
     name: 'Operator: add someone to the officer list',
@@ -130,10 +130,10 @@ export const clientReview: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add owner' }),
     request: ['POST', /\/officers$/],
     count: ({ officers }) => officers.length,
-    told: /Shareholder Added Successfully/,
+    message: /Shareholder Added Successfully/,
     typed: inputValue('Full name'),
-    rival: (body) => ({ ...body, fullName: 'Ola Berg' }),
-    meanwhile: ADDS_NEW_RECORD,
+    similarRecord: (body) => ({ ...body, fullName: 'Ola Berg' }),
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Operator: add an applicant',
@@ -152,8 +152,8 @@ export const clientReview: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add applicant' }),
     request: ['POST', /admin\/clients$/],
     count: ({ people }) => people.filter((person) => person.record.profile?.email === 'liv@fjordline.example').length,
-    told: (page) => page.getByText('Fjordline Ropes').first(),
+    message: (page) => page.getByText('Fjordline Ropes').first(),
     typed: async (page) => (await page.getByLabel('Company name').inputValue()) === 'Fjordline Ropes',
-    meanwhile: 'Nobody else knows about the applicant yet.',
+    concurrentChange: 'Nobody else knows about the applicant yet.',
   },
 ];

@@ -3,9 +3,18 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, fillPayer, ADDS_NEW_RECORD, mara, orderOf, finalChange, paid, inputValue } from './steps';
+import {
+  choosePurpose,
+  fillPayer,
+  ADDS_NEW_RECORD,
+  mara,
+  orderOf,
+  finalChange,
+  countPayments,
+  inputValue,
+} from './steps';
 
-const quoteExpiry = { simulate: ({ money }: World) => money.quotes.clear(), told: /expired/ };
+const quoteExpiry = { simulate: ({ money }: World) => money.quotes.clear(), message: /expired/ };
 const amountField = (page: Page) => page.getByLabel('You send', { exact: true });
 const trackingStep = (page: Page) =>
   page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]'));
@@ -63,11 +72,11 @@ export const conversions: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: 'Continue' }),
     request: ['POST', /payments\/convertWithinWallets/],
-    count: paid('conversion'),
-    told: trackingStep,
+    count: countPayments('conversion'),
+    message: trackingStep,
     typed: inputValue('You send'),
     expiry: quoteExpiry,
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Move money between wallets in the same currency',
@@ -82,10 +91,10 @@ export const conversions: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Continue' }),
     code: 'after',
     request: ['POST', /transferWithinWallets/],
-    count: paid('between_wallets'),
-    told: trackingStep,
+    count: countPayments('between_wallets'),
+    message: trackingStep,
     typed: inputValue('You send'),
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Book a conversion',
@@ -94,10 +103,10 @@ export const conversions: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Continue' }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
-    told: (page) => page.getByRole('button', { name: 'Send to bank account' }),
+    message: (page) => page.getByRole('button', { name: 'Send to bank account' }),
     typed: inputValue('You send'),
     expiry: quoteExpiry,
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Send a booked conversion to a bank account',
@@ -112,10 +121,10 @@ export const conversions: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send to bank account' }),
     code: 'after',
     request: ['POST', /convertWalletPayout/],
-    count: paid('wallet_to_account'),
-    told: /Your payment was sent/,
+    count: countPayments('wallet_to_account'),
+    message: /Your payment was sent/,
     typed: inputValue('Payment reference'),
-    meanwhile: paidMeanwhile,
+    concurrentChange: paidMeanwhile,
   },
   {
     name: 'Send a booked conversion to one of the client’s own wallets',
@@ -129,10 +138,10 @@ export const conversions: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: 'Send to wallet' }),
     request: ['POST', /payments\/convertWithinWallets/],
-    count: paid('conversion'),
-    told: /Your payment was sent/,
+    count: countPayments('conversion'),
+    message: /Your payment was sent/,
     typed: inputValue('Payment reference'),
-    meanwhile: paidMeanwhile,
+    concurrentChange: paidMeanwhile,
   },
   {
     name: 'Book a conversion to be paid by bank transfer',
@@ -145,10 +154,10 @@ export const conversions: Action[] = [
     request: ['POST', /orders\/recipient/],
     count: ({ money }) =>
       money.orders.filter((order) => order['status'] === 'recipient_added' && !order.archive).length,
-    told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
+    message: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     typed: inputValue('You send'),
     expiry: quoteExpiry,
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Report the bank transfer for a conversion',
@@ -158,9 +167,9 @@ export const conversions: Action[] = [
     button: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     request: ['POST', /orders\/\d+\/transactions/],
     count: ({ money }) => money.orders.flatMap((order) => order['transactions'] ?? []).length,
-    told: /We will send a confirmation when your money has arrived/,
+    message: /We will send a confirmation when your money has arrived/,
     typed: inputValue('Account holder'),
-    meanwhile: paidMeanwhile,
+    concurrentChange: paidMeanwhile,
   },
   {
     name: 'Abandon a booked conversion',
@@ -170,7 +179,7 @@ export const conversions: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Edit amount' }),
     request: ['POST', /orders\/\d+\/archive/],
     count: ({ money }) => money.orders.filter((order) => order.archive).length,
-    told: amountField,
-    meanwhile: paidMeanwhile,
+    message: amountField,
+    concurrentChange: paidMeanwhile,
   },
 ];

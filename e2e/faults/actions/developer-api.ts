@@ -28,8 +28,8 @@ export const developerApi: Action[] = [
     code: 'after',
     request: ['POST', /profile\/api\/keys$/],
     count: ({ apiClients }) => apiClients.length,
-    told: /Api key generated|Key \d+ was created, but/,
-    meanwhile: ADDS_NEW_RECORD,
+    message: /Api key generated|Key \d+ was created, but/,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Switch off an API key',
@@ -40,9 +40,9 @@ export const developerApi: Action[] = [
     code: 'after',
     request: ['PATCH', /profile\/api\/keys\/7301\/status/],
     count: ({ apiClients }) => apiClients.filter(({ status }) => status === 'inactive').length,
-    told: /Api key status changed/,
-    rival: 'same',
-    meanwhile: ({ apiClients }) => {
+    message: /Api key status changed/,
+    similarRecord: 'same',
+    concurrentChange: ({ apiClients }) => {
       apiClients[0].status = 'inactive';
       return () => apiClients[0].status === 'inactive';
     },
@@ -56,8 +56,8 @@ export const developerApi: Action[] = [
     code: 'after',
     request: ['DELETE', /profile\/api\/keys\/7301/],
     count: ({ apiClients }) => -apiClients.length,
-    told: /Api key deleted/,
-    meanwhile: finalChange(({ apiClients }) => apiClients[0], { status: 'inactive' }),
+    message: /Api key deleted/,
+    concurrentChange: finalChange(({ apiClients }) => apiClients[0], { status: 'inactive' }),
   },
   {
     name: 'Allow API calls from an IP address',
@@ -72,9 +72,9 @@ export const developerApi: Action[] = [
     code: 'after',
     request: ['PUT', /profile\/api\/whitelist/],
     count: ({ apiAccess }) => apiAccess.get(101)!.ips.length,
-    told: /IP address added/,
+    message: /IP address added/,
     typed: inputValue('IP address'),
-    meanwhile: ({ apiAccess }) => {
+    concurrentChange: ({ apiAccess }) => {
       const [removedAddress] = apiAccess.get(101)!.ips.splice(0, 1);
       return () => !apiAccess.get(101)!.ips.includes(removedAddress);
     },
@@ -91,8 +91,8 @@ export const developerApi: Action[] = [
     code: 'after',
     request: ['PATCH', /webhooks-api\/settings/],
     repeatable: true,
-    told: /Settings updated/,
-    meanwhile: ({ webhookSettings }) => {
+    message: /Settings updated/,
+    concurrentChange: ({ webhookSettings }) => {
       const setting = webhookSettings[501][0];
       setting.enabled = !setting.enabled;
       const { enabled } = setting;

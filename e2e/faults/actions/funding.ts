@@ -31,7 +31,7 @@ export const payNow = (page: Page) => page.frameLocator('iframe').getByRole('but
 export const cardPayments = ({ money }: World) =>
   money.ledger.filter(({ type, id }) => type === 'card_to_wallet' && Number(id) > 1e9).length;
 const CLOSES_CARD_PAGE = 'the acquirer’s page closes with ours, and only it knows whether the card was charged';
-export const skippedAtAcquirer: Action['spared'] = {
+export const skippedAtAcquirer: Action['skippedFaults'] = {
   'page left in the middle': CLOSES_CARD_PAGE,
   // The panel can be closed at that point.
   'slow, with everything else clicked': CLOSES_CARD_PAGE,
@@ -46,10 +46,10 @@ export const funding: Action[] = [
     button: (page) => page.getByRole('dialog', { name: 'Add money' }).getByRole('button', { name: 'Continue' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,
-    told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
+    message: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     typed: inputValue('You add'),
-    rival: (body) => ({ ...body, amount: body.amount + 1 }),
-    meanwhile: ADDS_NEW_RECORD,
+    similarRecord: (body) => ({ ...body, amount: body.amount + 1 }),
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Report the bank transfer for a wallet',
@@ -66,9 +66,9 @@ export const funding: Action[] = [
     button: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     request: ['POST', /wallet\/\d+\/add-transaction/],
     count: ({ money }) => money.requests.filter((request) => request.transaction).length,
-    told: /We’ll add the money to your wallet as soon as it arrives/,
+    message: /We’ll add the money to your wallet as soon as it arrives/,
     typed: inputValue('Account holder'),
-    meanwhile: finalChange(({ money }) => money.requests[0], { archive: true }),
+    concurrentChange: finalChange(({ money }) => money.requests[0], { archive: true }),
   },
   {
     name: 'Open the card payment page',
@@ -81,13 +81,13 @@ export const funding: Action[] = [
     },
     request: ['POST', /card-payment-page/],
     repeatable: true,
-    needsAnswer: true,
-    told: payNow,
-    spared: {
+    needsResponse: true,
+    message: payNow,
+    skippedFaults: {
       'page left in the middle': 'there’s nothing to report yet',
       'slow, with everything else clicked': 'the panel can be closed, as nothing has been charged yet',
     },
-    meanwhile: 'nothing has been done yet',
+    concurrentChange: 'nothing has been done yet',
   },
   {
     name: 'Pay by card into a wallet',
@@ -100,9 +100,9 @@ export const funding: Action[] = [
     button: payNow,
     request: ['POST', /files\/card-payment/],
     count: cardPayments,
-    told: /Your card was charged/,
-    spared: skippedAtAcquirer,
-    meanwhile: ADDS_NEW_RECORD,
+    message: /Your card was charged/,
+    skippedFaults: skippedAtAcquirer,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Delete a saved card',
@@ -115,9 +115,9 @@ export const funding: Action[] = [
       page.getByRole('dialog', { name: 'Delete this saved card?' }).getByRole('button', { name: 'Delete card' }),
     request: ['DELETE', /saved-cards\/1/],
     count: ({ money }) => -money.savedCards.length,
-    told: /Card deleted successfully/,
-    refusal: /Failed to delete card/,
-    meanwhile: 'all that matters is whether the card is still saved',
+    message: /Card deleted successfully/,
+    refusalMessage: /Failed to delete card/,
+    concurrentChange: 'all that matters is whether the card is still saved',
   },
   {
     name: 'Change the address of a saved card',
@@ -130,14 +130,14 @@ export const funding: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Continue to payment' }),
     request: ['PATCH', /saved-cards\/1/],
     repeatable: true,
-    told: /Your card’s billing address has been updated/,
-    refusal: /Failed to update card/,
-    spared: {
+    message: /Your card’s billing address has been updated/,
+    refusalMessage: /Failed to update card/,
+    skippedFaults: {
       offline: CONTINUES_ANYWAY,
       'never arrived': CONTINUES_ANYWAY,
       refused: CONTINUES_ANYWAY,
       'permission withdrawn': CONTINUES_ANYWAY,
     },
-    meanwhile: 'the address that was typed last is the one to keep',
+    concurrentChange: 'the address that was typed last is the one to keep',
   },
 ];

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
-import { type Action, asked } from '../action';
+import { type Action, withConfirmation } from '../action';
 import { idris, inputValue } from './steps';
 
 const openConfiguration = async (page: Page, section: string) => {
@@ -29,9 +29,9 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add role' }),
     request: ['POST', /admin\/roles$/],
     count: ({ roles }) => roles.length,
-    told: (page) => page.getByRole('row', { name: /Rates desk/i }),
+    message: (page) => page.getByRole('row', { name: /Rates desk/i }),
     typed: (page) => page.getByRole('dialog').getByLabel('Name').inputValue(),
-    meanwhile: 'Nobody has the role yet.',
+    concurrentChange: 'Nobody has the role yet.',
   },
   {
     name: 'Management: delete an operator',
@@ -45,8 +45,8 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete this admin user' }),
     request: ['POST', /admin\/clients\/\d+\/actions$/],
     count: ({ people }) => people.filter(({ record }) => record.profile?.status === 'DELETED').length,
-    told: /Tomas Berg was deleted/,
-    meanwhile: ({ people }) => {
+    message: /Tomas Berg was deleted/,
+    concurrentChange: ({ people }) => {
       const { record } = people.find((person) => person.record.profile?.email === 'tomas@lumra.example')!;
       record.roleName = 'Compliance';
       return () => record.profile!.status !== 'DELETED';
@@ -65,8 +65,8 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete Night shift role' }),
     request: ['DELETE', /admin\/roles\/\d+$/],
     count: ({ roles }) => -roles.length,
-    told: /Role deleted/,
-    meanwhile: ({ roles }) => {
+    message: /Role deleted/,
+    concurrentChange: ({ roles }) => {
       const role = roles.find(({ id }) => id === 90)!;
       role.name = 'Early shift';
       return () => roles.includes(role);
@@ -84,8 +84,8 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Grant full access' }),
     request: ['POST', /admin\/roles\/\d+\/permissions$/],
     count: ({ roles }) => roles.find(({ id }) => id === 90)!.permissions.length,
-    told: /Role saved/,
-    meanwhile: ({ roles }) => {
+    message: /Role saved/,
+    concurrentChange: ({ roles }) => {
       const role = roles.find(({ id }) => id === 90)!;
       role.name = 'Interns';
       return () => !role.permissions.length;
@@ -104,16 +104,16 @@ export const management: Action[] = [
     request: ['POST', /admin\/roles\/\d+\/permissions$/],
     count: ({ roles }) => roles.find(({ id }) => id === 90)!.permissions.length,
     repeatable: true,
-    told: /Role saved/,
+    message: /Role saved/,
     typed: (page) => page.getByRole('checkbox', { name: 'See Orders' }).isChecked(),
-    meanwhile: ({ roles }) => {
+    concurrentChange: ({ roles }) => {
       const role = roles.find(({ id }) => id === 90)!;
       const [grant] = roles.find(({ permissions, isClient }) => !isClient && permissions.length > 1)!.permissions;
       role.permissions = [grant];
       return () => role.permissions.some(({ permission }) => permission.id === grant.permission.id);
     },
   },
-  asked('Set this password?', {
+  withConfirmation('Set this password?', {
     name: 'Management: set an operator’s password',
     as: idris,
     goToLastStep: async (page) => {
@@ -126,9 +126,9 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Set password' }),
     request: ['POST', /users\/profiles\/\d+\/password$/],
     repeatable: true,
-    told: /Password updated/,
+    message: /Password updated/,
     typed: inputValue('Repeat it'),
-    meanwhile: 'The new password applies, whatever the previous one was.',
+    concurrentChange: 'The new password applies, whatever the previous one was.',
   }),
   {
     name: 'Management: add a plan',
@@ -153,9 +153,9 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add plan' }),
     request: ['POST', /\/plans$/],
     count: ({ plans }) => plans.length,
-    told: /Pricing plan was created successfully/,
+    message: /Pricing plan was created successfully/,
     typed: inputValue('Name'),
-    meanwhile: 'Nobody has the plan yet.',
+    concurrentChange: 'Nobody has the plan yet.',
   },
   {
     name: 'Management: edit a plan',
@@ -169,9 +169,9 @@ export const management: Action[] = [
     request: ['PUT', /\/plans\/plan-grow$/],
     count: ({ plans }) => plans.filter(({ name }) => name === 'Grow on').length,
     repeatable: true,
-    told: /Pricing plan was updated successfully/,
+    message: /Pricing plan was updated successfully/,
     typed: inputValue('Name'),
-    meanwhile: ({ plans }) => {
+    concurrentChange: ({ plans }) => {
       const plan = plans.find(({ id }) => id === 'plan-grow')!;
       plan.isActive = false;
       return () => !plan.isActive;
@@ -189,8 +189,8 @@ export const management: Action[] = [
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Move clients' }),
     request: ['POST', /\/plans\/plan-grow\/move$/],
-    told: /All clients on Grow move to Scale/,
-    meanwhile: ({ plans, subscriptions }) => {
+    message: /All clients on Grow move to Scale/,
+    concurrentChange: ({ plans, subscriptions }) => {
       plans.find(({ id }) => id === 'plan-scale')!.price.amount = 990;
       const before = JSON.stringify(subscriptions);
       return () => JSON.stringify(subscriptions) === before;
@@ -207,9 +207,9 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add question' }),
     request: ['POST', /admin\/questions$/],
     count: ({ questions }) => questions.length,
-    told: /Question added successfully/,
+    message: /Question added successfully/,
     typed: inputValue('Question'),
-    meanwhile: 'Nobody has been asked yet.',
+    concurrentChange: 'Nobody has been asked yet.',
   },
   {
     name: 'Management: delete a question',
@@ -222,8 +222,8 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete question' }),
     request: ['DELETE', /admin\/questions\/\d+$/],
     count: ({ questions }) => -questions.length,
-    told: /Question successfully deleted/,
-    meanwhile: ({ questions }) => {
+    message: /Question successfully deleted/,
+    concurrentChange: ({ questions }) => {
       const question = questions.find(({ title }) => title === 'What do your customers pay you for?')!;
       question.title = 'What do you sell?';
       return () => questions.includes(question);
@@ -252,9 +252,9 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add template' }),
     request: ['POST', /admin\/email-templates$/],
     count: ({ notifications }) => notifications.filter(({ type }) => type === 'Chaser - How was the demo?').length,
-    told: /Template created/,
+    message: /Template created/,
     typed: (page) => page.getByRole('dialog').getByLabel('Title').inputValue(),
-    meanwhile: 'Nobody has received a message yet.',
+    concurrentChange: 'Nobody has received a message yet.',
   },
   {
     name: 'Management: delete a template',
@@ -273,8 +273,8 @@ export const management: Action[] = [
       page.getByRole('dialog', { name: 'Delete template?' }).getByRole('button', { name: 'Delete template' }),
     request: ['DELETE', /email-templates\/\d+$/],
     count: ({ templates }) => -templates.length,
-    told: /Template deleted/,
-    meanwhile: ({ templates }) => {
+    message: /Template deleted/,
+    concurrentChange: ({ templates }) => {
       const template = templates.find(({ type }) => type === 'Missing document')!;
       template.emailSubject = 'What we still need from you';
       return () => templates.includes(template);

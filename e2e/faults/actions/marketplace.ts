@@ -37,9 +37,9 @@ export const marketplace: Action[] = [
     button: confirmButton,
     request: ['POST', /\/orders\/offers$/],
     count: ({ offers }) => offers.length,
-    told: /Bid successfully placed/,
+    message: /Bid successfully placed/,
     // The trade's owner now asks for more.
-    meanwhile: finalChange(({ money }) => money.orders.find(isOthersTrade), { rate: 0.9 }),
+    concurrentChange: finalChange(({ money }) => money.orders.find(isOthersTrade), { rate: 0.9 }),
   },
   {
     name: 'Accept a bid',
@@ -51,8 +51,8 @@ export const marketplace: Action[] = [
     button: confirmButton,
     request: ['POST', /\/offers\/accept$/],
     count: countInState('accepted', 'partially_accepted'),
-    told: /Bid accepted/,
-    meanwhile: newTerms,
+    message: /Bid accepted/,
+    concurrentChange: newTerms,
   },
   {
     name: 'Counter a bid',
@@ -66,8 +66,8 @@ export const marketplace: Action[] = [
     button: confirmButton,
     request: ['PATCH', /\/orders\/offers\/\d+$/],
     count: ({ offers }) => offers.flatMap(({ messages = [] }) => messages).length,
-    told: /Revised offer successfully/,
-    meanwhile: newTerms,
+    message: /Revised offer successfully/,
+    concurrentChange: newTerms,
   },
   {
     name: 'Reject a bid',
@@ -79,8 +79,8 @@ export const marketplace: Action[] = [
     button: confirmButton,
     request: ['PUT', /\/offers\/reject$/],
     count: countInState('rejected'),
-    told: /Bid rejected/,
-    meanwhile: newTerms,
+    message: /Bid rejected/,
+    concurrentChange: newTerms,
   },
   {
     name: 'Archive a trade',
@@ -92,9 +92,11 @@ export const marketplace: Action[] = [
     button: confirmButton,
     request: ['POST', /\/orders\/\d+\/archive$/],
     count: ({ money }) => money.orders.filter(({ archive }) => archive).length,
-    told: /Order archived successfully/,
+    message: /Order archived successfully/,
     // Part of the trade has been sold.
-    meanwhile: finalChange(({ money }) => money.orders.find(isOwnTrade), { pendingExchangeLaterAmountFrom: 100 }),
+    concurrentChange: finalChange(({ money }) => money.orders.find(isOwnTrade), {
+      pendingExchangeLaterAmountFrom: 100,
+    }),
   },
   {
     name: 'Accept a deal',
@@ -107,8 +109,8 @@ export const marketplace: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Accept deal' }).last(),
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ status }) => status === 'clientAccepted').length,
-    told: /OTC deal is accepted/,
-    meanwhile: finalChange(findDeal, { status: 'expired' }),
+    message: /OTC deal is accepted/,
+    concurrentChange: finalChange(findDeal, { status: 'expired' }),
   },
   {
     name: 'Reject a deal',
@@ -121,7 +123,7 @@ export const marketplace: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Reject deal' }).last(),
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ id, status }) => id === 'TC-2303' && status === 'clientRejected').length,
-    told: /OTC deal is rejected/,
-    meanwhile: finalChange(findDeal, { status: 'clientAccepted' }),
+    message: /OTC deal is rejected/,
+    concurrentChange: finalChange(findDeal, { status: 'clientAccepted' }),
   },
 ];

@@ -5,7 +5,7 @@ import { EClientStatus } from '../../../src/app/core/session/company';
 import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import type { Action } from '../action';
-import { changed, idris, ADDS_NEW_RECORD, inputValue } from './steps';
+import { changeRecord, idris, ADDS_NEW_RECORD, inputValue } from './steps';
 
 /** Counts what operators have done to clients: actions of one kind, either in force or lifted. */
 const countActions =
@@ -24,7 +24,7 @@ async function openNoteToDelete(page: Page): Promise<void> {
 }
 
 /** The client has been blocked in the meantime. */
-const blocked = changed(({ people }) => people.find(({ record }) => record.id === 101)!.record.company!, {
+const blocked = changeRecord(({ people }) => people.find(({ record }) => record.id === 101)!.record.company!, {
   status: EClientStatus.BLOCKED,
 });
 
@@ -41,10 +41,10 @@ export const operators: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Revoke access' }),
     request: ['POST', /admin\/clients\/\d+\/actions$/],
     count: countActions('inactive'),
-    told: /User moved successfully/,
+    message: /User moved successfully/,
     typed: inputValue('Reason'),
-    rival: 'same',
-    meanwhile: blocked,
+    similarRecord: 'same',
+    concurrentChange: blocked,
   },
   {
     name: 'Operator: delete a client',
@@ -63,9 +63,9 @@ export const operators: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete client' }),
     request: ['POST', /admin\/clients\/\d+\/actions$/],
     count: countActions('delete', false),
-    told: /User moved successfully/,
+    message: /User moved successfully/,
     typed: inputValue('Reason'),
-    meanwhile: blocked,
+    concurrentChange: blocked,
   },
   {
     name: 'Operator: freeze money',
@@ -81,9 +81,9 @@ export const operators: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Freeze' }),
     request: ['POST', /admin\/clients\/\d+\/freezes$/],
     count: countActions('freeze'),
-    told: /Frozen successfully/,
+    message: /Frozen successfully/,
     typed: inputValue('Reason'),
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Operator: lift a freeze',
@@ -96,8 +96,8 @@ export const operators: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Unfreeze' }),
     request: ['POST', /admin\/freezes\/release$/],
     count: countActions('freeze', false),
-    told: /Unfrozen successfully/,
-    meanwhile: changed(({ adminActions }) => adminActions.find(({ action }) => action === 'freeze')!, {
+    message: /Unfrozen successfully/,
+    concurrentChange: changeRecord(({ adminActions }) => adminActions.find(({ action }) => action === 'freeze')!, {
       id: 99,
       reason: 'Court order',
     }),
@@ -113,10 +113,13 @@ export const operators: Action[] = [
     },
     request: ['DELETE', /admin\/notes\/delete/],
     count: ({ notes }) => -notes.length,
-    told: /Note deleted/,
-    meanwhile: changed(({ notes }) => notes.find(({ description }) => description?.includes('prefers calls'))!, {
-      description: 'Mara prefers calls after noon.',
-    }),
+    message: /Note deleted/,
+    concurrentChange: changeRecord(
+      ({ notes }) => notes.find(({ description }) => description?.includes('prefers calls'))!,
+      {
+        description: 'Mara prefers calls after noon.',
+      },
+    ),
   },
   {
     name: 'Operator: enter a code for the session',
@@ -137,10 +140,10 @@ export const operators: Action[] = [
     },
     request: ['POST', /authenticator\/verify/],
     repeatable: true,
-    needsAnswer: true,
-    told: /Code valid/,
-    spared: { 'page left in the middle': 'the state of the code is shown above every page' },
-    meanwhile: 'it only concerns the operator’s own code',
+    needsResponse: true,
+    message: /Code valid/,
+    skippedFaults: { 'page left in the middle': 'the state of the code is shown above every page' },
+    concurrentChange: 'it only concerns the operator’s own code',
   },
   {
     name: 'Operator: write to a client',
@@ -158,9 +161,9 @@ export const operators: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Send this message' }),
     request: ['POST', /admin\/users\/\d+\/messages/],
     count: ({ messages }) => messages.length,
-    told: /Your message is on its way/,
-    meanwhile: ADDS_NEW_RECORD,
-    refusal: /Sorry, an error occurred/,
+    message: /Your message is on its way/,
+    concurrentChange: ADDS_NEW_RECORD,
+    refusalMessage: /Sorry, an error occurred/,
     typed: async (page) => (await page.getByRole('textbox', { name: 'Message' }).innerText()).includes('HELLO'),
   },
   {
@@ -178,8 +181,8 @@ export const operators: Action[] = [
     button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'TRANSFER', exact: true }),
     request: ['POST', /withdrawals\/\d+\/acknowledge/],
     count: ({ partners }) => Number(partners.withdrawals[0].state === 'processing'),
-    told: /Transfer request added in queue/,
-    meanwhile: changed(({ partners }) => partners.withdrawals[0], { state: 'rejected' }),
+    message: /Transfer request added in queue/,
+    concurrentChange: changeRecord(({ partners }) => partners.withdrawals[0], { state: 'rejected' }),
   },
   {
     name: 'Operator: mark an order as fraud',
@@ -192,10 +195,10 @@ export const operators: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Mark as fraud' }),
     request: ['POST', /orders\/references\/.*\/fraud/],
     count: ({ money }) => money.frauds.size,
-    told: /Order Marked Fraud successfully/,
-    refusal: /Some error occurred/,
+    message: /Order Marked Fraud successfully/,
+    refusalMessage: /Some error occurred/,
     typed: async (page) => (await page.getByLabel('Fraud percentage').inputValue()) === '80',
-    meanwhile: ({ money }) => {
+    concurrentChange: ({ money }) => {
       const mark = { percentage: 20, loss: 'lumra', reason: 'fraud' };
       for (const { reference } of money.orders) money.frauds.set(reference, mark);
       return () => [...money.frauds.values()].every(({ percentage }) => percentage === 20);

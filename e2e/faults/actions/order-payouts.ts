@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { changed, idris, orderOf, paidOut } from './steps';
+import { changeRecord, idris, orderOf, paidOut } from './steps';
 
 const openOrder = async (page: Page, reference: string) => {
   await page.goto('/admin/transactions/exchange');
@@ -35,8 +35,8 @@ export const orderPayouts: Action[] = [
     button: confirmButton(/^(Queue payout|Pay out)/),
     request: ['POST', /payment-approval$/],
     count: ({ paymentApprovals }) => paymentApprovals.filter(({ reference }) => reference === 'EN-73290').length,
-    told: /This payout of .* waits for Banking Circle/,
-    meanwhile: paidOut('EN-73290'),
+    message: /This payout of .* waits for Banking Circle/,
+    concurrentChange: paidOut('EN-73290'),
   },
   {
     name: 'Order desk: pay out at once',
@@ -45,9 +45,9 @@ export const orderPayouts: Action[] = [
     button: confirmButton(/^(Queue payout|Pay out)/),
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(findOrder(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
-    told: /Paid out through Escrow/,
-    rival: 'same',
-    meanwhile: paidOut('EN-73290'),
+    message: /Paid out through Escrow/,
+    similarRecord: 'same',
+    concurrentChange: paidOut('EN-73290'),
   },
   {
     name: 'Order desk: transfer into the client’s wallet',
@@ -63,9 +63,9 @@ export const orderPayouts: Action[] = [
     button: confirmButton(/^Transfer 58/),
     request: ['POST', /transfers\/wallet/],
     count: (world) => Number(findOrder(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
-    told: (page) => page.getByRole('dialog').getByText('Completed', { exact: true }),
-    rival: 'same',
-    meanwhile: paidOut('EN-73290'),
+    message: (page) => page.getByRole('dialog').getByText('Completed', { exact: true }),
+    similarRecord: 'same',
+    concurrentChange: paidOut('EN-73290'),
   },
   {
     name: 'Order desk: refund a client',
@@ -81,8 +81,8 @@ export const orderPayouts: Action[] = [
     button: confirmButton(/^Refund/),
     request: ['POST', /refund-payout-order/],
     count: (world) => Number(findOrder(world, 'EN-73290').transactionState === 'refunded'),
-    told: /Amount Refunded successfully/,
-    meanwhile: paidOut('EN-73290'),
+    message: /Amount Refunded successfully/,
+    concurrentChange: paidOut('EN-73290'),
   },
   {
     name: 'Order desk: take a payment out of the routing queue',
@@ -95,8 +95,8 @@ export const orderPayouts: Action[] = [
     button: confirmButton(/^Take payment out/),
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('EN-73293')!.paymentQueued),
-    told: /Payment Removed From Queue/,
-    rival: 'same',
-    meanwhile: changed(({ routingQueue }) => routingQueue.get('EN-73293')!, { paymentQueued: false }),
+    message: /Payment Removed From Queue/,
+    similarRecord: 'same',
+    concurrentChange: changeRecord(({ routingQueue }) => routingQueue.get('EN-73293')!, { paymentQueued: false }),
   },
 ];

@@ -2,15 +2,15 @@ import type { Page } from '@playwright/test';
 
 import type { Order } from '../../../src/app/domain/orders/order';
 import type { World } from '../../../sandbox/world';
-import { usualWallet } from '../../../sandbox/world/locks';
+import { walletInCurrency } from '../../../sandbox/world/locks';
 import { market } from '../../../sandbox/world/marketplace';
-import { type Action, asked } from '../action';
-import { changed, idris, orderOf, changeAccountNumber, paidOut } from './steps';
+import { type Action, withConfirmation } from '../action';
+import { changeRecord, idris, orderOf, changeAccountNumber, paidOut } from './steps';
 
 const openOrder = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
 const findOrder = (world: World, reference: string): Order => orderOf(reference)(world);
 /** The bidder has changed the terms. */
-const newTerms = changed(({ offers }) => offers[0], { rate: 1.16 });
+const newTerms = changeRecord(({ offers }) => offers[0], { rate: 1.16 });
 /** The bid takes the rest of the trade, and both businesses have paid from their wallets. */
 function paidByBoth(world: World): void {
   const [bid] = world.offers;
@@ -20,7 +20,7 @@ function paidByBoth(world: World): void {
     [trade.companyId, trade.currencyFrom],
     [bid.companyId, trade.currencyTo],
   ] as const)
-    usualWallet(world, companyId, currency.id)!.balance = '50000.00';
+    walletInCurrency(world, companyId, currency.id)!.balance = '50000.00';
   market(world).answer(
     [bid],
     true,
@@ -52,8 +52,8 @@ export const orders: Action[] = [
     button: confirmButton(/^Acknowledge/),
     request: ['POST', /orders\/\d+\/state/],
     count: (world) => Number(findOrder(world, 'EN-73281').transactionState === 'inward_remittance_confirmed'),
-    told: /Transfer to recipient pending/,
-    meanwhile: paidOut('EN-73281'),
+    message: /Transfer to recipient pending/,
+    concurrentChange: paidOut('EN-73281'),
   },
   {
     name: 'Operator: convert an order’s escrow',
@@ -67,8 +67,11 @@ export const orders: Action[] = [
     button: confirmButton(/^Convert/),
     request: ['POST', /escrow-conversion/],
     count: (world) => Number(!!findOrder(world, 'EN-73284').executedRate),
-    told: /Reset rates/,
-    meanwhile: changed(orderOf('EN-73284'), { transactionState: 'refunded', updatedAt: new Date().toISOString() }),
+    message: /Reset rates/,
+    concurrentChange: changeRecord(orderOf('EN-73284'), {
+      transactionState: 'refunded',
+      updatedAt: new Date().toISOString(),
+    }),
   },
   {
     name: 'Operator: undo an order’s conversion',
@@ -80,8 +83,8 @@ export const orders: Action[] = [
     button: confirmButton(/^Reset/),
     request: ['PATCH', /topUps\/undo/],
     count: (world) => Number(!findOrder(world, 'EN-73290').executedRate),
-    told: /Get Quote/,
-    meanwhile: paidOut('EN-73290'),
+    message: /Get Quote/,
+    concurrentChange: paidOut('EN-73290'),
   },
   {
     name: 'Operator: pay out an order',
@@ -93,9 +96,9 @@ export const orders: Action[] = [
     button: confirmButton(/^Pay out/),
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(findOrder(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
-    told: /Funds transferred/,
-    rival: 'same',
-    meanwhile: paidOut('EN-73290'),
+    message: /Funds transferred/,
+    similarRecord: 'same',
+    concurrentChange: paidOut('EN-73290'),
   },
   {
     name: 'Operator: accept the bids on an order',
@@ -108,10 +111,10 @@ export const orders: Action[] = [
     beforeEachClick: askToAcceptSelected,
     request: ['POST', /offers\/accept/],
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
-    told: /The bid has been accepted/,
-    meanwhile: newTerms,
+    message: /The bid has been accepted/,
+    concurrentChange: newTerms,
   },
-  asked('Offer these terms?', {
+  withConfirmation('Offer these terms?', {
     name: 'Operator: offer all bidders a new rate',
     as: idris,
     goToLastStep: async (page) => {
@@ -126,9 +129,9 @@ export const orders: Action[] = [
     request: ['PATCH', /offers\/\d+$/],
     count: ({ offers }) => Number(Number(offers[0].rate) === 1.17),
     repeatable: true,
-    told: /Your offer went to the bidder/,
+    message: /Your offer went to the bidder/,
     typed: (page) => page.getByRole('dialog').getByLabel('Rate').inputValue(),
-    meanwhile: newTerms,
+    concurrentChange: newTerms,
   }),
   {
     name: 'Operator: accept one bid on an order',
@@ -141,10 +144,10 @@ export const orders: Action[] = [
     beforeEachClick: askToAcceptFirst,
     request: ['POST', /offers\/accept/],
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
-    told: /Bid accepted/,
-    meanwhile: newTerms,
+    message: /Bid accepted/,
+    concurrentChange: newTerms,
   },
-  asked('Pay both sides?', {
+  withConfirmation('Pay both sides?', {
     name: 'Operator: transfer an accepted offer',
     as: idris,
     changeWorld: paidByBoth,
@@ -152,9 +155,9 @@ export const orders: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Transfer', exact: true }),
     request: ['PUT', /orders\/offer\/transfer/],
     count: ({ offers }) => Number(offers[0].state === 'completed'),
-    told: /Transfer successful/,
-    rival: 'same',
-    meanwhile: changed(({ offers }) => offers[0], { state: 'completed' }),
+    message: /Transfer successful/,
+    similarRecord: 'same',
+    concurrentChange: changeRecord(({ offers }) => offers[0], { state: 'completed' }),
   }),
   {
     name: 'Operator: withdraw from a bank account',
@@ -170,8 +173,8 @@ export const orders: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Withdraw 120 GBP' }),
     request: ['POST', /bank-accounts\/\d+\/transfers/],
     count: ({ money }) => money.accountTransfers.length,
-    told: /Withdraw request submitted/,
+    message: /Withdraw request submitted/,
     typed: (page) => page.getByLabel('Amount').inputValue(),
-    meanwhile: changeAccountNumber('Lumra Treasury'),
+    concurrentChange: changeAccountNumber('Lumra Treasury'),
   },
 ];

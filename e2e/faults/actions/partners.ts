@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
-import { type Action, asked } from '../action';
-import { changed, idris, ADDS_NEW_RECORD, changeAccountNumber, inputValue } from './steps';
+import { type Action, withConfirmation } from '../action';
+import { changeRecord, idris, ADDS_NEW_RECORD, changeAccountNumber, inputValue } from './steps';
 
 const openLumraTab = async (page: Page) => {
   await page.goto('/admin/partners/clearbank');
@@ -55,9 +55,9 @@ export const partners: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Fire webhook' }),
     request: ['POST', /manual-webhooks$/],
     count: ({ money }) => money.ledger.length,
-    told: /Webhook fired successfully/,
+    message: /Webhook fired successfully/,
     typed: inputValue('Account holder'),
-    meanwhile: 'it reports a payment that a bank has already made',
+    concurrentChange: 'it reports a payment that a bank has already made',
   },
   {
     name: 'Partners: enter the notice of a sent payment by hand',
@@ -72,12 +72,12 @@ export const partners: Action[] = [
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Fire webhook' }),
     request: ['POST', /manual-webhooks$/],
-    count: ({ partners }) => partners.fired.length,
-    told: /Webhook fired successfully/,
+    count: ({ partners }) => partners.paymentNotices.length,
+    message: /Webhook fired successfully/,
     typed: inputValue('Account holder'),
-    meanwhile: 'it reports a payment that a bank has already made',
+    concurrentChange: 'it reports a payment that a bank has already made',
   },
-  asked('Make this transfer?', {
+  withConfirmation('Make this transfer?', {
     name: 'Partners: make a manual transfer',
     as: idris,
     goToLastStep: async (page) => {
@@ -96,11 +96,11 @@ export const partners: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: /^Transfer/ }),
     request: ['POST', /virtual-accounts\/transfers/],
-    count: ({ partners }) => partners.accounts[0].moved.length,
-    told: /Transfer Initiated/,
+    count: ({ partners }) => partners.accounts[0].transactions.length,
+    message: /Transfer Initiated/,
     typed: inputValue('Amount'),
-    rival: (body) => ({ ...body, amount: 126 }),
-    meanwhile: changed(({ partners }) => partners.accounts[0], { status: 'CLOSED' }),
+    similarRecord: (body) => ({ ...body, amount: 126 }),
+    concurrentChange: changeRecord(({ partners }) => partners.accounts[0], { status: 'CLOSED' }),
   }),
   {
     name: 'Partners: add an account',
@@ -114,9 +114,9 @@ export const partners: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add account' }),
     request: ['POST', /admin\/virtual-accounts$/],
     count: ({ partners }) => partners.accounts.length,
-    told: /Account added/,
+    message: /Account added/,
     typed: inputValue('Account name'),
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Partners: withdraw from a client’s account',
@@ -136,10 +136,10 @@ export const partners: Action[] = [
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Withdraw/ }),
     request: ['POST', /bank-accounts\/\d+\/transfers/],
-    told: /Withdraw request submitted/,
+    message: /Withdraw request submitted/,
     typed: inputValue('Amount'),
-    rival: (body) => ({ ...body, amount: 26 }),
-    meanwhile: changeAccountNumber('Pennine Print Works'),
+    similarRecord: (body) => ({ ...body, amount: 26 }),
+    concurrentChange: changeAccountNumber('Pennine Print Works'),
   },
   {
     name: 'Partners: close an account',
@@ -155,9 +155,9 @@ export const partners: Action[] = [
     button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'Close account' }),
     request: ['POST', /bank-accounts\/\d+\/close$/],
     count: ({ partners }) => Number(partners.accounts[0].status === 'CLOSED'),
-    told: /Account Permanently Closed/,
+    message: /Account Permanently Closed/,
     // Money has arrived.
-    meanwhile: changed(({ partners }) => partners.accounts[0], { balance: 250_000 }),
+    concurrentChange: changeRecord(({ partners }) => partners.accounts[0], { balance: 250_000 }),
   },
   {
     name: 'Partners: reopen an account',
@@ -173,7 +173,7 @@ export const partners: Action[] = [
     button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'Reopen account' }),
     request: ['POST', /bank-accounts\/\d+\/reopen$/],
     count: ({ partners }) => Number(partners.accounts[0].status !== 'CLOSED'),
-    told: /Account Reopened/,
-    meanwhile: changed(({ partners }) => partners.accounts[0], { balance: 250_000 }),
+    message: /Account Reopened/,
+    concurrentChange: changeRecord(({ partners }) => partners.accounts[0], { balance: 250_000 }),
   },
 ];

@@ -2,7 +2,15 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { choosePurpose, ADDS_NEW_RECORD, mara, openWallet, changeAccountNumber, paid, inputValue } from './steps';
+import {
+  choosePurpose,
+  ADDS_NEW_RECORD,
+  mara,
+  openWallet,
+  changeAccountNumber,
+  countPayments,
+  inputValue,
+} from './steps';
 
 /** Without a team, each payment needs a code. */
 const removeTeam = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
@@ -39,11 +47,11 @@ export const payments: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: 'Send to bank account' }),
     code: 'after',
-    count: paid('wallet_to_account'),
-    told: /Your payment was sent/,
+    count: countPayments('wallet_to_account'),
+    message: /Your payment was sent/,
     typed: inputValue('Payment reference'),
-    rival: (body) => ({ ...body, purposeId: body.purposeId + 1 }),
-    meanwhile: changeAccountNumber(),
+    similarRecord: (body) => ({ ...body, purposeId: body.purposeId + 1 }),
+    concurrentChange: changeAccountNumber(),
   },
   {
     ...common,
@@ -56,10 +64,10 @@ export const payments: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: 'Send to another business' }),
     code: 'after',
-    count: paid('wallet_to_wallet'),
-    told: (page) => page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]')),
+    count: countPayments('wallet_to_wallet'),
+    message: (page) => page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]')),
     typed: (page) => page.getByRole('combobox', { name: 'Business' }).inputValue(),
-    rival: (body) => ({ ...body, purposeId: body.purposeId + 1 }),
-    meanwhile: ADDS_NEW_RECORD,
+    similarRecord: (body) => ({ ...body, purposeId: body.purposeId + 1 }),
+    concurrentChange: ADDS_NEW_RECORD,
   },
 ];

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
-import { type Action, asked } from '../action';
-import { changed, idris } from './steps';
+import { type Action, withConfirmation } from '../action';
+import { changeRecord, idris } from './steps';
 
 const manualPayout = 'EN-73308';
 const automaticPayout = 'EN-73317';
@@ -25,8 +25,8 @@ export const payoutQueues: Action[] = [
     button: panelButton(/^Approve/),
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(findPayout(world)?.status !== 'pending'),
-    told: /Payout (of \S+ )?approved/,
-    meanwhile: changed((world) => findPayout(world)!, { status: 'rejected' }),
+    message: /Payout (of \S+ )?approved/,
+    concurrentChange: changeRecord((world) => findPayout(world)!, { status: 'rejected' }),
   },
   {
     name: 'Operator: approve selected payouts',
@@ -39,9 +39,9 @@ export const payoutQueues: Action[] = [
     button: panelButton('Approve 1 payout'),
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(findPayout(world)?.status !== 'pending'),
-    told: /1 payout approved|Payout of \S+ approved/,
+    message: /1 payout approved|Payout of \S+ approved/,
     // The client has changed the amount.
-    meanwhile: changed((world) => findPayout(world)!, { amount: 25_000 }),
+    concurrentChange: changeRecord((world) => findPayout(world)!, { amount: 25_000 }),
   },
   {
     name: 'Operator: undo a payout’s approval',
@@ -51,18 +51,18 @@ export const payoutQueues: Action[] = [
     button: panelButton('Undo approval'),
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(findPayout(world)?.status === 'pending'),
-    told: /Awaiting approval again/,
-    meanwhile: changed((world) => findPayout(world)!, { status: 'completed' }),
+    message: /Awaiting approval again/,
+    concurrentChange: changeRecord((world) => findPayout(world)!, { status: 'completed' }),
   },
-  asked('Deny this payout?', {
+  withConfirmation('Deny this payout?', {
     name: 'Operator: deny a queued payout',
     as: idris,
     goToLastStep: (page) => openPayout(page, 'manual', manualPayout),
     button: panelButton('Deny payout'),
     request: ['DELETE', /admin\/payment-approval\/\d+$/],
     count: (world) => Number(!findPayout(world)),
-    told: /Payout (of \S+ )?denied/,
-    meanwhile: changed((world) => findPayout(world)!, { status: 'processing' }),
+    message: /Payout (of \S+ )?denied/,
+    concurrentChange: changeRecord((world) => findPayout(world)!, { status: 'processing' }),
   }),
   {
     name: 'Operator: remove a payout from the automatic queue',
@@ -75,7 +75,7 @@ export const payoutQueues: Action[] = [
       page.getByRole('dialog', { name: 'Remove from queue?' }).getByRole('button', { name: 'Remove payout' }),
     request: ['DELETE', /admin\/payment-approval\/\d+$/],
     count: (world) => Number(!findPayout(world, automaticPayout)),
-    told: /Order removed from queue/,
-    meanwhile: changed((world) => findPayout(world, automaticPayout)!, { status: 'processing' }),
+    message: /Order removed from queue/,
+    concurrentChange: changeRecord((world) => findPayout(world, automaticPayout)!, { status: 'processing' }),
   },
 ];

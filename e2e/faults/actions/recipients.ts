@@ -49,9 +49,9 @@ export const recipients: Action[] = [
     code: 'after',
     request: ['POST', /profile\/recipients$/],
     count: ({ money }) => money.recipients.length,
-    told: /Account added successfully/,
+    message: /Account added successfully/,
     typed: inputValue('City'),
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Edit a recipient',
@@ -71,8 +71,8 @@ export const recipients: Action[] = [
     count: ({ money }) =>
       money.recipients.filter((recipient) => recipient['beneficiaryCompanyName'] === 'Tallow Two').length,
     repeatable: true,
-    told: /Account added successfully/,
-    meanwhile: ({ money }) => {
+    message: /Account added successfully/,
+    concurrentChange: ({ money }) => {
       const account = money.recipients.find(({ id }) => id === 902)!;
       account.adminVerified = 'rejected';
       return () => account.adminVerified === 'rejected';
@@ -87,8 +87,8 @@ export const recipients: Action[] = [
     code: 'after',
     request: ['DELETE', /profile\/recipients\/902/],
     count: ({ money }) => -money.recipients.length,
-    told: /Account removed successfully/,
-    meanwhile: changeAccountNumber(),
+    message: /Account removed successfully/,
+    concurrentChange: changeAccountNumber(),
   },
   {
     name: 'Request a recipient report',
@@ -101,7 +101,7 @@ export const recipients: Action[] = [
     code: 'after',
     request: ['POST', /getReport/],
     repeatable: true,
-    told: /Your report will be generated/,
-    meanwhile: 'a report contains what exists when it’s created',
+    message: /Your report will be generated/,
+    concurrentChange: 'a report contains what exists when it’s created',
   },
 ];

@@ -27,7 +27,7 @@ async function tickRobotCheck(page: Page): Promise<void> {
   if ((await checkbox.count()) && !(await checkbox.isChecked())) await checkbox.check();
 }
 
-const expiry = { simulate: (world: World) => void (world.registrations.length = 0), told: /expired/ };
+const expiry = { simulate: (world: World) => void (world.registrations.length = 0), message: /expired/ };
 
 export const registration: Action[] = [
   {
@@ -47,10 +47,10 @@ export const registration: Action[] = [
     request: ['POST', /users\/register$/],
     count: ({ registrations }) => registrations.length,
     repeatable: true,
-    needsAnswer: true,
-    told: /It goes to l••••a@mossgate.tech/,
+    needsResponse: true,
+    message: /It goes to l••••a@mossgate.tech/,
     typed: inputValue('Company email'),
-    meanwhile: 'nobody else is involved in a registration',
+    concurrentChange: 'nobody else is involved in a registration',
   },
   {
     name: 'Register: confirm the email address with a code',
@@ -63,9 +63,9 @@ export const registration: Action[] = [
     code: 'last',
     request: ['POST', /ghost-otp\/verify/],
     count: ({ registrations }) => registrations.filter(({ isEmailVerified }) => isEmailVerified).length,
-    told: /It goes to \+44/,
+    message: /It goes to \+44/,
     expiry,
-    meanwhile: 'nobody else is involved in a registration',
+    concurrentChange: 'nobody else is involved in a registration',
   },
   {
     name: 'Register: change the email address',
@@ -80,10 +80,10 @@ export const registration: Action[] = [
     count: ({ registrations }) =>
       registrations.filter(({ companyEmail }) => companyEmail === 'office@mossgate.tech').length,
     repeatable: true,
-    told: /It goes to o••••e@mossgate.tech/,
+    message: /It goes to o••••e@mossgate.tech/,
     typed: inputValue('Company email'),
     expiry,
-    meanwhile: 'nobody else is involved in a registration',
+    concurrentChange: 'nobody else is involved in a registration',
   },
   {
     name: 'Register: choose a password, which opens the account',
@@ -96,11 +96,11 @@ export const registration: Action[] = [
     beforeEachClick: tickRobotCheck,
     request: ['POST', /register\/reg-1\/complete/],
     count: ({ people }) => people.length,
-    told: (page) =>
+    message: (page) =>
       page.getByRole('heading', { name: 'What you will need' }).or(page.getByText('Your account is open')),
     typed: inputValue('Choose a password'),
     expiry,
-    meanwhile: 'nobody else is involved in a registration',
+    concurrentChange: 'nobody else is involved in a registration',
   },
   {
     name: 'Invite the authorised representative',
@@ -119,7 +119,7 @@ export const registration: Action[] = [
     request: ['POST', /users\/invitations/],
     count: ({ registrations }) => registrations.length,
     repeatable: true,
-    told: /The invitation is on its way/,
-    meanwhile: 'nobody else is involved in a registration',
+    message: /The invitation is on its way/,
+    concurrentChange: 'nobody else is involved in a registration',
   },
 ];

@@ -6,7 +6,7 @@ export const mara = 'mara@northgate.example';
 export const idris = 'idris@lumra.example';
 
 /** Counts the ledger entries of one type that took money out of a wallet. */
-export const paid = (type: string) => (world: World) =>
+export const countPayments = (type: string) => (world: World) =>
   world.money.ledger.filter((entry) => entry['type'] === type && Number(entry.amount) < 0).length;
 
 /** The recipient's account number has changed. */
@@ -39,7 +39,7 @@ export async function fillPayer(panel: Locator): Promise<void> {
 }
 
 /** Someone else has changed a record: the change must stay, and no money may move. */
-export const changed =
+export const changeRecord =
   <T extends object>(find: (world: World) => T, change: Partial<T>) =>
   (world: World): (() => boolean) => {
     const record = Object.assign(find(world), change);
@@ -64,7 +64,7 @@ export const orderOf =
 
 /** A colleague has paid out the order. */
 export const paidOut = (reference: string) =>
-  changed(orderOf(reference), {
+  changeRecord(orderOf(reference), {
     transactionState: 'outward_remittance_complete',
     updatedAt: new Date().toISOString(),
   });

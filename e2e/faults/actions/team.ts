@@ -30,9 +30,9 @@ export const team: Action[] = [
     button: saveButton,
     request: ['POST', /companies\/501\/users/],
     count: ({ people }) => people.length,
-    told: /Profile added successfully/,
+    message: /Profile added successfully/,
     typed: inputValue('First name'),
-    meanwhile: ADDS_NEW_RECORD,
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Edit a member',
@@ -47,8 +47,8 @@ export const team: Action[] = [
     request: ['PATCH', /companies\/501\/users\/102/],
     count: ({ people }) => people.filter(({ record }) => record.profile?.firstName === 'Jonah').length,
     repeatable: true,
-    told: /Profile updated successfully/,
-    meanwhile: ({ people }) => {
+    message: /Profile updated successfully/,
+    concurrentChange: ({ people }) => {
       const member = people.find(({ record }) => record.id === 102)!;
       member.record.profile!.status = EUserStatus.BLOCKED;
       return () => member.record.profile!.status === EUserStatus.BLOCKED;
@@ -69,8 +69,8 @@ export const team: Action[] = [
     request: ['PATCH', /companies\/501\/users\/114/],
     count: ({ people }) => people.filter(({ record }) => record.profile?.status === 'BLOCKED').length,
     repeatable: true,
-    told: /Account successfully blocked/,
-    meanwhile: finalChange(findSana, { status: EUserStatus.DELETED }),
+    message: /Account successfully blocked/,
+    concurrentChange: finalChange(findSana, { status: EUserStatus.DELETED }),
   },
   {
     name: 'Set a member’s password',
@@ -87,9 +87,9 @@ export const team: Action[] = [
     request: ['POST', /users\/profiles\/\d+\/password/],
     count: ({ people }) => people.filter(({ password }) => password === 'Quarry-5519').length,
     repeatable: true,
-    told: /Password updated/,
+    message: /Password updated/,
     typed: inputValue('Repeat it'),
-    meanwhile: 'the password that was set last applies',
+    concurrentChange: 'the password that was set last applies',
   },
   {
     name: 'Start a team',
@@ -99,8 +99,8 @@ export const team: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Start a team' }),
     request: ['POST', /company\/multi-user/],
     count: ({ companiesWithoutTeam }) => Number(!companiesWithoutTeam.has(611)),
-    told: (page) => page.getByRole('row', { name: /Iris Calder/ }),
-    spared: { 'page left in the middle': 'leaving leads to this same page' },
-    meanwhile: 'all that matters is whether there’s a team',
+    message: (page) => page.getByRole('row', { name: /Iris Calder/ }),
+    skippedFaults: { 'page left in the middle': 'leaving leads to this same page' },
+    concurrentChange: 'all that matters is whether there’s a team',
   },
 ];

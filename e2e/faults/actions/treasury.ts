@@ -3,8 +3,8 @@ import type { Page } from '@playwright/test';
 import type { OtcDealStatus } from '../../../src/app/domain/marketplace/otc.state';
 import type { World } from '../../../sandbox/world';
 import { confirm } from '../../test';
-import { type Action, asked } from '../action';
-import { changed, idris, ADDS_NEW_RECORD } from './steps';
+import { type Action, withConfirmation } from '../action';
+import { changeRecord, idris, ADDS_NEW_RECORD } from './steps';
 
 const chooseOption = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field, exact: true }).click();
@@ -66,7 +66,7 @@ async function askToStopPayouts(page: Page): Promise<void> {
 
 /** The client has answered the deal in the meantime, or a colleague has settled it. */
 const changeDealStatus = (reference: string, status: OtcDealStatus) =>
-  changed(({ deals }) => deals.find(({ referenceId }) => referenceId === reference)!, { status });
+  changeRecord(({ deals }) => deals.find(({ referenceId }) => referenceId === reference)!, { status });
 const findPounds = ({ money }: World) => money.currencies.find(({ currencyName }) => currencyName === 'GBP')!;
 
 export const treasury: Action[] = [
@@ -82,9 +82,9 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Switch off' }),
     request: ['PATCH', /admin\/currencies\/\d+$/],
     count: ({ money }) => money.currencies.filter(({ isPayoutEnabled }) => !isPayoutEnabled).length,
-    told: /Currency updated/,
-    rival: 'same',
-    meanwhile: changed(findPounds, { isPayoutEnabled: false }),
+    message: /Currency updated/,
+    similarRecord: 'same',
+    concurrentChange: changeRecord(findPounds, { isPayoutEnabled: false }),
   },
   {
     name: 'Treasury: save the payout vendors for a currency',
@@ -98,8 +98,8 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Save vendors' }),
     request: ['PATCH', /admin\/currencies\/\d+$/],
     count: ({ money }) => money.currencies.filter(({ vendors }) => vendors?.includes('manual')).length,
-    told: /Currency updated/,
-    meanwhile: changed(findPounds, { vendors: ['bankingcircle'] }),
+    message: /Currency updated/,
+    concurrentChange: changeRecord(findPounds, { vendors: ['bankingcircle'] }),
   },
   {
     name: 'Treasury: create a deal',
@@ -118,21 +118,21 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Create deal' }),
     request: ['PUT', /\/deals\/$/],
     count: ({ deals }) => deals.length,
-    told: /OTC Deal Created/,
+    message: /OTC Deal Created/,
     typed: (page) => page.getByLabel('Client buys').inputValue(),
-    rival: (body) => ({ ...body, expirationPeriodMins: 10 }),
-    meanwhile: ADDS_NEW_RECORD,
+    similarRecord: (body) => ({ ...body, expirationPeriodMins: 10 }),
+    concurrentChange: ADDS_NEW_RECORD,
   },
-  asked('Debit this client?', {
+  withConfirmation('Debit this client?', {
     name: 'Treasury: debit a client for a deal',
     as: idris,
     goToLastStep: openDeal('TC-2300'),
     button: (page) => page.getByRole('button', { name: /^Debit/ }),
     request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
-    told: /Inward Settlement Complete/,
-    rival: 'same',
-    meanwhile: changeDealStatus('TC-2300', 'settled'),
+    message: /Inward Settlement Complete/,
+    similarRecord: 'same',
+    concurrentChange: changeDealStatus('TC-2300', 'settled'),
   }),
   {
     name: 'Treasury: debit a client without enough money',
@@ -146,20 +146,20 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog', { name: 'Not enough money' }).getByRole('button', { name: /^Debit/ }),
     request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
-    told: /Wallet balance might be negative now/,
-    rival: 'same',
-    meanwhile: changeDealStatus('TC-2298', 'settled'),
+    message: /Wallet balance might be negative now/,
+    similarRecord: 'same',
+    concurrentChange: changeDealStatus('TC-2298', 'settled'),
   },
-  asked('Pay out this deal?', {
+  withConfirmation('Pay out this deal?', {
     name: 'Treasury: pay out a deal',
     as: idris,
     goToLastStep: openDeal('TC-2299'),
     button: (page) => page.getByRole('button', { name: /^Pay out/ }),
     request: ['POST', /outwardSettle$/],
     count: ({ money }) => money.ledger.length,
-    told: /Outward Settlement Complete/,
-    rival: 'same',
-    meanwhile: changeDealStatus('TC-2299', 'settled'),
+    message: /Outward Settlement Complete/,
+    similarRecord: 'same',
+    concurrentChange: changeDealStatus('TC-2299', 'settled'),
   }),
   {
     name: 'Treasury: record the profit from a deal',
@@ -172,14 +172,14 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Record PnL' }),
     request: ['POST', /pnl$/i],
     count: ({ deals }) => deals.filter(({ pnl }) => pnl?.marketAmount?.amount === 51_800).length,
-    told: /PnL Recorded/,
+    message: /PnL Recorded/,
     typed: (page) => page.getByLabel('Market amount').inputValue(),
-    meanwhile: changed(({ deals }) => deals.find(({ referenceId }) => referenceId === 'TC-2300')!, {
+    concurrentChange: changeRecord(({ deals }) => deals.find(({ referenceId }) => referenceId === 'TC-2300')!, {
       isPnlRecorded: true,
       pnl: { marketAmount: { amount: 51_900, currency: 'GBP' } },
     }),
   },
-  asked('Accept this deal?', {
+  withConfirmation('Accept this deal?', {
     name: 'Treasury: accept a deal on behalf of a client',
     as: idris,
     changeWorld: ({ people }) => {
@@ -189,10 +189,10 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Accept for client' }),
     request: ['POST', /doRespond$/],
     count: countWithStatus('clientAccepted'),
-    told: /OTC deal is accepted/,
+    message: /OTC deal is accepted/,
     // The back end's own message is shown only if a permission or a code was missing.
-    refusal: /Error occurred|You may not do this any more|This code is not right/,
-    meanwhile: changeDealStatus('TC-2303', 'clientRejected'),
+    refusalMessage: /Error occurred|You may not do this any more|This code is not right/,
+    concurrentChange: changeDealStatus('TC-2303', 'clientRejected'),
   }),
   {
     name: 'Treasury: cancel a deal',
@@ -204,8 +204,8 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Cancel this deal' }),
     request: ['POST', /archive$/],
     count: countWithStatus('expired'),
-    told: /Order Cancelled/,
-    meanwhile: changeDealStatus('TC-2300', 'inwardSettlementDone'),
+    message: /Order Cancelled/,
+    concurrentChange: changeDealStatus('TC-2300', 'inwardSettlementDone'),
   },
   {
     name: 'Treasury: offer a deal again',
@@ -217,8 +217,8 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Offer it again' }),
     request: ['POST', /duplicate$/],
     count: ({ deals }) => deals.length,
-    told: /Order Duplicated/,
-    meanwhile: changeDealStatus('TC-2300', 'inwardSettlementDone'),
+    message: /Order Duplicated/,
+    concurrentChange: changeDealStatus('TC-2300', 'inwardSettlementDone'),
   },
   {
     name: 'Treasury: post to the ledger',
@@ -233,10 +233,10 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Post entry' }),
     request: ['POST', /ledger\/insert$/],
     count: ({ treasury }) => treasury.books.length / 2,
-    told: /Ledger created successfully/,
+    message: /Ledger created successfully/,
     typed: (page) => page.getByRole('textbox', { name: 'Amount' }).inputValue(),
-    rival: ({ payload }) => ({ payload: payload.map((line: object) => ({ ...line, amount: 7 })) }),
-    meanwhile: ADDS_NEW_RECORD,
+    similarRecord: ({ payload }) => ({ payload: payload.map((line: object) => ({ ...line, amount: 7 })) }),
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Treasury: add a top-up',
@@ -255,10 +255,10 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add top-up' }),
     request: ['POST', /topUps\/add$/],
     count: ({ liquidity }) => liquidity.topUps.length,
-    told: /Top-up added/,
+    message: /Top-up added/,
     typed: (page) => page.getByLabel('Deal rate').inputValue(),
-    rival: (body) => ({ ...body, dealRate: 1.2 }),
-    meanwhile: ADDS_NEW_RECORD,
+    similarRecord: (body) => ({ ...body, dealRate: 1.2 }),
+    concurrentChange: ADDS_NEW_RECORD,
   },
   {
     name: 'Treasury: add a rate',
@@ -271,9 +271,9 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog', { name: 'Add rate' }).getByRole('button', { name: 'Add rate' }),
     request: ['POST', /currency-rates\/$/],
     count: ({ treasury }) => treasury.rates.length,
-    told: (page) => page.getByText('GBP to EUR'),
+    message: (page) => page.getByText('GBP to EUR'),
     typed: (page) => page.getByLabel('Rate', { exact: true }).inputValue(),
-    meanwhile: 'the back end keeps one rate for each pair, and refuses a second one',
+    concurrentChange: 'the back end keeps one rate for each pair, and refuses a second one',
   },
   {
     name: 'Treasury: change a rate',
@@ -288,8 +288,8 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Change rate' }),
     request: ['PUT', /currency-rates\/\d+$/],
     count: ({ treasury }) => Number(Number(treasury.rates[0].overriddenRate) === 1970),
-    told: (page) => page.getByText(/The rate from GBP to NGN was changed|^1,970\.00$/),
-    meanwhile: changed(({ treasury }) => treasury.rates[0], { overriddenRate: 1.5 }),
+    message: (page) => page.getByText(/The rate from GBP to NGN was changed|^1,970\.00$/),
+    concurrentChange: changeRecord(({ treasury }) => treasury.rates[0], { overriddenRate: 1.5 }),
   },
   {
     name: 'Treasury: delete a rate',
@@ -303,8 +303,8 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Delete/ }),
     request: ['DELETE', /currency-rates\/\d+$/],
     count: ({ treasury }) => -treasury.rates.length,
-    told: /No rates yet|The rate from GBP to NGN was deleted/,
-    meanwhile: changed(({ treasury }) => treasury.rates[0], { overriddenRate: 1.5 }),
+    message: /No rates yet|The rate from GBP to NGN was deleted/,
+    concurrentChange: changeRecord(({ treasury }) => treasury.rates[0], { overriddenRate: 1.5 }),
   },
   {
     name: 'Treasury: delete a top-up',
@@ -319,8 +319,8 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Delete/ }),
     request: ['DELETE', /topUps\/\d+$/],
     count: ({ liquidity }) => -liquidity.topUps.length,
-    told: /Nothing was bought on these days|The top-up was deleted/,
+    message: /Nothing was bought on these days|The top-up was deleted/,
     // An order has used part of the top-up.
-    meanwhile: changed(({ liquidity }) => liquidity.topUps[0], { remainingAmount: 1 }),
+    concurrentChange: changeRecord(({ liquidity }) => liquidity.topUps[0], { remainingAmount: 1 }),
   },
 ];

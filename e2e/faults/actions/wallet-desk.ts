@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test';
 
 import type { TransferRequest, TransferType } from '../../../src/app/domain/wallets/transfer.request';
 import type { World } from '../../../sandbox/world';
-import { move } from '../../../sandbox/world/ledger';
-import { type Action, asked } from '../action';
-import { changed, idris, changeAccountNumber } from './steps';
+import { moveMoney } from '../../../sandbox/world/ledger';
+import { type Action, withConfirmation } from '../action';
+import { changeRecord, idris, changeAccountNumber } from './steps';
 
 /** The oldest pending request of a type, so that it can't be confused with another one of the same client. */
 const oldestPending = ({ money }: World, type: TransferType): TransferRequest =>
@@ -22,11 +22,11 @@ const chooseStopAction = async (page: Page, action: string) => {
 };
 const confirmButton = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 /** A colleague has completed the request. */
-const completed = (find: (world: World) => TransferRequest) => changed(find, { state: 'completed' });
+const completed = (find: (world: World) => TransferRequest) => changeRecord(find, { state: 'completed' });
 /** A colleague has already credited the same payment. */
 const creditedBefore = (world: World) => {
   const entry = { reference: 'MT-1', type: 'admin-initiated', label: 'Goodwill' } as const;
-  move(world, world.money.wallets[0], 125.5, entry);
+  moveMoney(world, world.money.wallets[0], 125.5, entry);
   const entryCount = world.money.ledger.length;
   return () => world.money.ledger.length === entryCount;
 };
@@ -48,7 +48,7 @@ async function openClientWallet(page: Page, tool: string) {
 const countManualEntries = ({ money }: World) => money.ledger.filter(({ type }) => type === 'admin-initiated').length;
 
 export const walletDesk: Action[] = [
-  asked('Credit this wallet?', {
+  withConfirmation('Credit this wallet?', {
     name: 'Operator: credit a wallet by hand',
     as: idris,
     goToLastStep: (page) => openClientWallet(page, 'Credit or debit'),
@@ -56,11 +56,11 @@ export const walletDesk: Action[] = [
     button: confirmButton('Credit 125.50'),
     request: ['POST', /admin\/wallets\/\d+\/transactions/],
     count: countManualEntries,
-    told: (page) => page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85'),
-    rival: 'same',
-    meanwhile: creditedBefore,
+    message: (page) => page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85'),
+    similarRecord: 'same',
+    concurrentChange: creditedBefore,
   }),
-  asked('Book this payment?', {
+  withConfirmation('Book this payment?', {
     name: 'Operator: book an incoming payment by hand',
     as: idris,
     goToLastStep: async (page) => {
@@ -71,9 +71,9 @@ export const walletDesk: Action[] = [
     button: confirmButton('Book 125.50'),
     request: ['POST', /admin\/wallets\/\d+\/inbound-payments/],
     count: countManualEntries,
-    told: /Manual Inbound Payment successful/,
-    rival: 'same',
-    meanwhile: creditedBefore,
+    message: /Manual Inbound Payment successful/,
+    similarRecord: 'same',
+    concurrentChange: creditedBefore,
   }),
   {
     name: 'Operator: approve a beneficiary',
@@ -85,8 +85,8 @@ export const walletDesk: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Approve' }),
     request: ['POST', /admin\/recipients\/\d+\/approve/],
     count: ({ money }) => money.recipients.filter(({ adminVerified }) => adminVerified === 'approved').length,
-    told: /Beneficiary Approved/,
-    meanwhile: changeAccountNumber('Quayside Storage'),
+    message: /Beneficiary Approved/,
+    concurrentChange: changeAccountNumber('Quayside Storage'),
   },
   {
     name: 'Operator: credit a deposit',
@@ -101,9 +101,9 @@ export const walletDesk: Action[] = [
     button: confirmButton('Acknowledge request'),
     request: ['POST', /requests\/\d+\/acknowledge/],
     count: countInState('completed'),
-    told: /Funds transfer request acknowledged/,
-    rival: 'same',
-    meanwhile: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-52317')!),
+    message: /Funds transfer request acknowledged/,
+    similarRecord: 'same',
+    concurrentChange: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-52317')!),
   },
   {
     name: 'Operator: release a wallet’s payout',
@@ -115,9 +115,9 @@ export const walletDesk: Action[] = [
     button: confirmButton('Acknowledge request'),
     request: ['POST', /requests\/\d+\/acknowledge/],
     count: countInState('completed'),
-    told: /Funds transfer request acknowledged/,
-    rival: 'same',
-    meanwhile: completed((world) => oldestPending(world, 'card_withdrawal')),
+    message: /Funds transfer request acknowledged/,
+    similarRecord: 'same',
+    concurrentChange: completed((world) => oldestPending(world, 'card_withdrawal')),
   },
   {
     name: 'Operator: queue a wallet’s payout',
@@ -131,8 +131,8 @@ export const walletDesk: Action[] = [
     button: confirmButton('Acknowledge request'),
     request: ['POST', /payment-approval\/automatic/],
     count: ({ paymentApprovals }) => paymentApprovals.length,
-    told: /is waiting in its queue|waits for Banking Circle/,
-    meanwhile: completed((world) => oldestPending(world, 'card_withdrawal')),
+    message: /is waiting in its queue|waits for Banking Circle/,
+    concurrentChange: completed((world) => oldestPending(world, 'card_withdrawal')),
   },
   {
     name: 'Operator: refund part of a wallet’s payout',
@@ -150,8 +150,8 @@ export const walletDesk: Action[] = [
     button: (page) => page.getByRole('dialog', { name: /^Refund .*\?$/ }).getByRole('button', { name: /^Refund/ }),
     request: ['POST', /refund-payout-order/],
     count: ({ money }) => money.ledger.filter(({ label }) => label === 'Refund').length,
-    told: /Amount Refunded successfully/,
-    meanwhile: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-704000')!),
+    message: /Amount Refunded successfully/,
+    concurrentChange: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-704000')!),
   },
   {
     name: 'Operator: take a wallet’s payout out of the routing queue',
@@ -164,9 +164,9 @@ export const walletDesk: Action[] = [
     button: confirmButton('Take payment out'),
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('TO-52352')!.paymentQueued),
-    told: /Payment Removed From Queue/,
-    rival: 'same',
-    meanwhile: changed(({ routingQueue }) => routingQueue.get('TO-52352')!, { paymentQueued: false }),
+    message: /Payment Removed From Queue/,
+    similarRecord: 'same',
+    concurrentChange: changeRecord(({ routingQueue }) => routingQueue.get('TO-52352')!, { paymentQueued: false }),
   },
   {
     name: 'Operator: dispute a wallet request',
@@ -178,8 +178,8 @@ export const walletDesk: Action[] = [
     button: confirmButton('Dispute request'),
     request: ['POST', /requests\/\d+\/acknowledge/],
     count: countInState('disputed'),
-    told: /Funds transfer request disputed/,
-    meanwhile: completed((world) => oldestPending(world, 'iban_to_wallet')),
+    message: /Funds transfer request disputed/,
+    concurrentChange: completed((world) => oldestPending(world, 'iban_to_wallet')),
   },
   {
     name: 'Operator: delete a wallet request',
@@ -191,8 +191,8 @@ export const walletDesk: Action[] = [
     button: confirmButton('Delete request'),
     request: ['DELETE', /admin\/requests\/\d+/],
     count: ({ money }) => money.requests.filter(({ archive }) => archive).length,
-    told: /Funds transfer request deleted/,
-    meanwhile: completed((world) => oldestPending(world, 'iban_to_wallet')),
+    message: /Funds transfer request deleted/,
+    concurrentChange: completed((world) => oldestPending(world, 'iban_to_wallet')),
   },
   {
     name: 'Operator: return a frozen amount',
@@ -204,8 +204,8 @@ export const walletDesk: Action[] = [
     button: confirmButton('Return freeze amount'),
     request: ['POST', /wallet-freezes\/\d+\/acknowledge/],
     count: countInState('refunded'),
-    told: /The frozen amount is back|^Refunded/,
-    meanwhile: completed((world) => oldestPending(world, 'freeze')),
+    message: /The frozen amount is back|^Refunded/,
+    concurrentChange: completed((world) => oldestPending(world, 'freeze')),
   },
   {
     name: 'Operator: confirm that the money for an exchange has left a wallet',
@@ -217,9 +217,9 @@ export const walletDesk: Action[] = [
     button: confirmButton('Acknowledge the funds'),
     request: ['POST', /orders\/references\/[^/]+\/state/],
     count: countInState('completed'),
-    told: /Request successfully acknowledged/,
-    rival: 'same',
-    meanwhile: completed((world) => oldestPending(world, 'wallet_deduction')),
+    message: /Request successfully acknowledged/,
+    similarRecord: 'same',
+    concurrentChange: completed((world) => oldestPending(world, 'wallet_deduction')),
   },
   {
     name: 'Operator: pay an exchange into a wallet',
@@ -231,8 +231,8 @@ export const walletDesk: Action[] = [
     button: confirmButton('Transfer the funds'),
     request: ['POST', /transfers\/wallet/],
     count: countInState('completed'),
-    told: /Funds successfully transferred to wallet/,
-    rival: 'same',
-    meanwhile: completed((world) => oldestPending(world, 'wallet_topup')),
+    message: /Funds successfully transferred to wallet/,
+    similarRecord: 'same',
+    concurrentChange: completed((world) => oldestPending(world, 'wallet_topup')),
   },
 ];

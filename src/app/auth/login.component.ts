@@ -35,8 +35,8 @@ import { TestimonialComponent } from './testimonial.component';
   ],
   template: `
     <app-signed-out-page heading="Sign in" lead="We’ll send you a code in the next step.">
-      @if (endedBecause) {
-        <br-banner [text]="endedBecause" />
+      @if (sessionEndReason) {
+        <br-banner [text]="sessionEndReason" />
       }
       @if (emailVerified()) {
         <br-banner kind="success" text="Your email address is confirmed. You can sign in now." />
@@ -86,7 +86,7 @@ export class LoginComponent {
   protected readonly customError = signal('');
 
   private readonly session = inject(AuthenticatorService);
-  protected readonly endedBecause = this.session.endedBecause;
+  protected readonly sessionEndReason = this.session.sessionEndReason;
   private readonly router = inject(Router);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly destroyRef = inject(DestroyRef);
@@ -95,7 +95,7 @@ export class LoginComponent {
   protected readonly busy = this.action.busy;
 
   constructor() {
-    this.session.endedBecause = '';
+    this.session.sessionEndReason = '';
     this.session.setUserInExternalChat();
     effect(() => this.verifyEmail(this.token()));
   }

@@ -41,7 +41,7 @@ export class LogoutComponent {
   constructor() {
     const session = inject(AuthenticatorService);
     const token = session.getToken();
-    if (token) inject(SessionTabs).tell(token);
+    if (token) inject(SessionTabs).notify(token);
     session.mfaToken = null;
     session.mfaCreatedAt = null;
     session.isCountriesSet = false;
@@ -49,7 +49,7 @@ export class LogoutComponent {
     inject(AppDataService).postLogout();
     // Without a token, this closes the event socket and clears the user from chat, session replay and analytics.
     void session.refreshToken();
-    inject(LoaderService).forget();
+    inject(LoaderService).reset();
     // A panel may have been requested while the session was ending.
     inject(PanelService).closeAll();
     const store = inject(Store);

@@ -46,7 +46,7 @@ import { BrioCardComponent } from '@brio/card.component';
             </div>
           }
         </dl>
-        @if (mayRaiseCases && reference(); as reference) {
+        @if (canRaiseCases && reference(); as reference) {
           <br-button
             class="mt-5"
             variant="secondary"
@@ -62,7 +62,7 @@ import { BrioCardComponent } from '@brio/card.component';
 export class CompanyProfileComponent {
   private readonly store = inject(Store);
   private readonly panels = inject(SharedPanels);
-  protected readonly mayRaiseCases = inject(AppDataService).checkIfPermissionExist(CorePermission.workOnCases);
+  protected readonly canRaiseCases = inject(AppDataService).checkIfPermissionExist(CorePermission.workOnCases);
   private readonly user = this.store.selectSignal(getActiveUserObject);
   private readonly applicant = this.store.selectSignal(getApplicantData);
 

@@ -12,5 +12,5 @@ export function markSeenWhileOpen(): void {
   inject(Store)
     .select(isNotificationsOpen)
     .pipe(filter(Boolean), takeUntilDestroyed())
-    .subscribe(() => void feed.see());
+    .subscribe(() => void feed.markAllSeen());
 }

@@ -142,7 +142,8 @@ export class PayByLinkComponent {
       const { result } = await this.links.getPaymentLinkDetails(this.id());
       if (attempt !== this.attempt) return;
       // The card page's response was lost with the previous page, but it wasn't a refusal.
-      if (openCharge.left(this.id()) > 0 && result?.status === EPaymentLinkStatus.ACTIVE) this.awaitOutcome(result, {});
+      if (openCharge.remainingTime(this.id()) > 0 && result?.status === EPaymentLinkStatus.ACTIVE)
+        this.awaitOutcome(result, {});
       else this.show(result, result && statusOf(result));
     } catch (failure) {
       const isMissing = (failure as { status?: number }).status === 404;
@@ -158,7 +159,7 @@ export class PayByLinkComponent {
     const { attempt } = this;
     for (;;) {
       // Another tab may have charged a card since this one was opened.
-      if (deadline === Infinity && openCharge.left(this.id()) > 0)
+      if (deadline === Infinity && openCharge.remainingTime(this.id()) > 0)
         return this.awaitOutcome(this.paymentLinkDetails(), {});
       await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
       if (attempt !== this.attempt) return;
@@ -189,7 +190,7 @@ export class PayByLinkComponent {
   /** Waits to find out whether the card was charged before anyone is asked to pay again. */
   private awaitOutcome(link?: PaymentLinkDetails, response?: AcquirerResponse, errorMsg?: string): void {
     this.finish(link, Status.UNKNOWN, response, errorMsg);
-    void this.pollLink(performance.now() + openCharge.left(this.id()), response);
+    void this.pollLink(performance.now() + openCharge.remainingTime(this.id()), response);
   }
 
   protected retry(): void {

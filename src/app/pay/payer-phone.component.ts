@@ -18,7 +18,7 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
   providers: [provideControl(() => PayerPhoneComponent)],
   host: { class: 'block' },
   template: `
-    <br-field [of]="this">
+    <br-field [control]="this">
       <div
         class="flex h-control items-center rounded-md border text-control has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
         [class]="frame()"
@@ -33,7 +33,7 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
             class="absolute inset-0 w-full cursor-pointer opacity-0"
             aria-label="Country code"
             autocomplete="tel-country-code"
-            [disabled]="inactive()"
+            [disabled]="isDisabled()"
             (change)="selectCountry(list.value)"
           >
             @for (country of countries; track country.name) {
@@ -50,9 +50,9 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
           class="h-full w-full min-w-0 rounded-md bg-transparent pr-3 pl-2 outline-none disabled:cursor-not-allowed"
           [id]="id"
           [value]="fieldText()"
-          [disabled]="inactive()"
+          [disabled]="isDisabled()"
           [attr.aria-describedby]="id + '-message'"
-          [attr.aria-invalid]="wrong() || null"
+          [attr.aria-invalid]="hasError() || null"
           (input)="type(field.value)"
           (blur)="touched()"
         />

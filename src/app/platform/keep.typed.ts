@@ -12,14 +12,14 @@ export interface SavesTypedInput {
 const leaveQuestion: LeaveQuestion = {
   heading: 'Leave without saving?',
   text: 'What you typed here could not be saved.',
-  verb: 'Leave',
+  confirmLabel: 'Leave',
   cancelLabel: 'Keep editing',
   danger: true,
 };
 
 /** Asks whether to leave if something couldn't be saved, so that nobody is stuck on the page. */
 export async function saveOrAskToLeave(page: SavesTypedInput, unsaved: Unsaved): Promise<boolean> {
-  return (await page.saveTypedInput()) || unsaved.ask(leaveQuestion);
+  return (await page.saveTypedInput()) || unsaved.askToLeave(leaveQuestion);
 }
 
 /** Saves before leaving the page, also with the browser's back button. Logging out isn't held up, as the session has ended. */

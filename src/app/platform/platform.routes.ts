@@ -17,7 +17,7 @@ import {
   SubscriptionsPageGuard,
   pageGuard,
 } from '@app/core/permissions/page.guards';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
 import { teamRequests$ } from './approval-queue/store/team-requests.effects';
@@ -111,11 +111,15 @@ const pages: Routes = [
     loadChildren: () => lazy(import('./history/unified-transaction-history.routes')).then((m) => m.routes),
   },
   ...[
-    { path: 'pay-now', title: waysToPay.fromWallet.title, permission: CorePermission.showSendMoneyMenu },
-    { path: 'convert-and-pay', title: waysToPay.atLumraRate.title, permission: CorePermission.showExchangeNowMenu },
+    { path: 'pay-now', title: paymentOptions.fromWallet.title, permission: CorePermission.showSendMoneyMenu },
+    {
+      path: 'convert-and-pay',
+      title: paymentOptions.atLumraRate.title,
+      permission: CorePermission.showExchangeNowMenu,
+    },
     {
       path: 'convert-within-wallets',
-      title: waysToPay.betweenWallets.title,
+      title: paymentOptions.betweenWallets.title,
       permission: CorePermission.writeExchangeNowMenu,
     },
   ].map(({ permission, ...page }) => ({

@@ -13,7 +13,7 @@ import {
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { factsOf, isCompany } from '@app/domain/onboarding/owners/owner.view';
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
-import { filledOver } from '@app/domain/onboarding/owners/owner.form';
+import { mergeOwnerChanges } from '@app/domain/onboarding/owners/owner.form';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { EContinueVerificationScreens } from './verification.screens';
@@ -87,7 +87,7 @@ export class ConfirmShareholderInformationComponent {
     const [token, shown] = [this.token(), this.shareholder()];
     try {
       const { shareholderData: current } = await firstValueFrom(this.onboarding.getCurrentShareholder(token));
-      const basicInformation = { ...filledOver(current?.shareholder ?? shown, shown, formValues), id: shown.id };
+      const basicInformation = { ...mergeOwnerChanges(current?.shareholder ?? shown, shown, formValues), id: shown.id };
       const change = { token, basicInformation };
       const { shareholderData } = await firstValueFrom(this.onboarding.updateCurrentShareholder(change));
       this.onboarding.updateShareholderDataSubject(shareholderData);

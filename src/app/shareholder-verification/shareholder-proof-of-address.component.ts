@@ -39,13 +39,13 @@ import { BrioNeededComponent } from '@brio/needed.component';
             ? 'Upload what is marked with * first.'
             : 'The list of documents has to load first.'
         "
-        [missing]="!canGoOn()"
+        [missing]="!canContinue()"
       >
         <v-requirement-list
           [requirements]="requirements()"
           [documents]="uploadedDocuments()"
           [loading]="loading().documents"
-          (chosen)="openDrawer($event)"
+          (selected)="openDrawer($event)"
           (retry)="loadDocuments()"
         />
       </br-needed>
@@ -98,7 +98,7 @@ export class ShareholderProofOfAddressComponent implements OnInit {
     ),
   );
   /** Owners who aren't asked for a proof of address can continue without one. */
-  protected readonly canGoOn = computed(
+  protected readonly canContinue = computed(
     () =>
       this.loading().documents === 'loaded' &&
       (!this.acceptedProofs() || this.hasProofOfResidentialAddressDoc()) &&

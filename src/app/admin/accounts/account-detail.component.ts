@@ -154,7 +154,7 @@ export class AccountDetailComponent {
     if (!account || !controls) return;
     await this.action.run(async () => {
       try {
-        await controls.look?.();
+        await controls.recheck?.();
         if (!this.hasLeftPage() && isSameId(account.id, this.account()?.id)) open(account, controls);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));

@@ -25,7 +25,7 @@ const errorText = (failure: unknown) => connectionErrorOr(failure, 'Error occurr
   host: { class: 'block' },
   template: `
     <div class="flex flex-wrap items-end gap-3">
-      <br-select class="w-60" label="Month" [options]="months" [same]="isMonth" [(value)]="statementDate" />
+      <br-select class="w-60" label="Month" [options]="months" [compareWith]="isMonth" [(value)]="statementDate" />
       <br-button
         variant="secondary"
         icon="download"

@@ -4,25 +4,25 @@ import { amountText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { type CodeConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
-import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
+import { type PartnerAccount, clientNameOf } from '@app/domain/banks/vendors.service';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { type AccountState, VirtualAccountRequests } from './virtual-account.requests';
 
-type Question = Omit<CodedConfig, 'callback'>;
+type Question = Omit<CodeConfirmationConfig, 'callback'>;
 
 /** The questions before a client's bank account is closed, reopened or deleted, with its holder and balance. */
 function accountQuestions(account: PartnerAccount, balance: number | null) {
   const { name, accountReference, iban, accountNumber, currency } = account;
-  const client = clientOf(account);
+  const client = clientNameOf(account);
   const accountLabel = [name || accountReference, client && client !== name && `of ${client}`]
     .filter(Boolean)
     .join(' ');
   const number = accountNumberText(iban || accountNumber) || accountReference;
-  const about =
+  const summary =
     balance === null
       ? `${number}. Its balance is not known.`
       : `${number} holds ${amountText(balance, currency.currencyName)}.`;
@@ -30,23 +30,23 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
     close: {
       text: 'close this account permanently',
       heading: `Close ${accountLabel}?`,
-      about,
-      verb: 'Close account',
+      summary,
+      confirmLabel: 'Close account',
       cancelLabel: 'Keep account',
       isFinal: true,
     },
     reopen: {
       text: 'reopen this account',
       heading: `Reopen ${accountLabel}?`,
-      about,
-      verb: 'Reopen account',
+      summary,
+      confirmLabel: 'Reopen account',
       cancelLabel: 'Leave it closed',
     },
     delete: {
       text: 'delete this account',
       heading: `Delete ${accountLabel}?`,
-      about,
-      verb: 'Delete account',
+      summary,
+      confirmLabel: 'Delete account',
       cancelLabel: 'Keep account',
       isFinal: true,
     },
@@ -74,10 +74,10 @@ export function accountDecisions(
   const status = linkedSignal(() => account().status);
   const recheck = (shownAccount: PartnerAccount, shown: AccountState) =>
     ensureUnchanged(shownAccount.id, {
-      what: 'account',
+      recordLabel: 'account',
       shown,
       read: () => requests.currentState(shownAccount),
-      on: (current) => [current.status, current.balance],
+      dependsOn: (current) => [current.status, current.balance],
       show: (current) => {
         if (current && isSameId(shownAccount.id, account().id)) {
           status.set(current.status);
@@ -86,21 +86,21 @@ export function accountDecisions(
         notify(!current);
       },
     });
-  const confirmationOf = (decision: keyof typeof isOpenAfterwards, told: string): CodedConfig => {
+  const confirmationOf = (decision: keyof typeof isOpenAfterwards, message: string): CodeConfirmationConfig => {
     const [shownAccount, shown] = [account(), { status: status(), balance: balance() }];
     const callback = async (code: ConfirmationCode) => {
       await action.run<unknown, Seen<PartnerAccount['id']>>({
         record: ['bank account', shownAccount.id],
         check: () => recheck(shownAccount, shown),
         send: (id) => requests[decision](id, code),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const current = await requests.currentState(shownAccount);
           return (current && isAccountOpen(current)) === isOpenAfterwards[decision] || undefined;
         },
-        told,
+        message,
       });
       notify(true);
-      toaster.success(told);
+      toaster.success(message);
     };
     return { ...accountQuestions(shownAccount, shown.balance)[decision], callback };
   };

@@ -40,7 +40,7 @@ const directions = { CRDT: 'in', DBIT: 'out' } as const;
       @if (account().isMCCY) {
         <p class="text-ink-soft">Last 31 days</p>
       } @else {
-        <br-select class="w-60" label="Month" [options]="months" [same]="isMonth" [(value)]="month" />
+        <br-select class="w-60" label="Month" [options]="months" [compareWith]="isMonth" [(value)]="month" />
       }
       <ng-content />
     </div>

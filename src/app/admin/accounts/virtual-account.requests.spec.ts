@@ -19,6 +19,6 @@ it('reads a statement of 120 payments to the end, although the bank returns no t
       transactions: { transactions: payments.slice((page - 1) * size, page * size) },
     }));
   const account = { id: 7, accountReference: 'BA-7', currency: { currencyName: 'GBP' } } as BankAccount;
-  expect(await fetchAllRows(TestBed.inject(VirtualAccountRequests).all(account))).toEqual(payments);
+  expect(await fetchAllRows(TestBed.inject(VirtualAccountRequests).allTransactions(account))).toEqual(payments);
   expect(spy).toHaveBeenCalledTimes(4);
 });

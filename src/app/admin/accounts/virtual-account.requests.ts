@@ -5,7 +5,7 @@ import { DateUtils } from '@app/core/format/date.utils';
 import { isSameId } from '@app/core/lists/by.id';
 import { type PageRequest, type PageRows, fetchAllRows } from '@app/core/requests/answers';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
-import { isAnswerLost, isNotFound } from '@app/core/requests/failure';
+import { isResponseLost, isNotFound } from '@app/core/requests/failure';
 import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import type { MoneyAction } from '@app/domain/wallets/money.action';
@@ -39,7 +39,7 @@ export class VirtualAccountRequests {
   }
 
   /** The bank returns no total: the list ends with an empty page. */
-  all(account: BankAccount, start?: Date | null, end?: Date | null): PageRequest<BankTransaction> {
+  allTransactions(account: BankAccount, start?: Date | null, end?: Date | null): PageRequest<BankTransaction> {
     return async ({ page, customPageSize }) => ({
       items: await this.between(account, start, end, page, customPageSize),
     });
@@ -51,7 +51,9 @@ export class VirtualAccountRequests {
 
   /** Saves a month's transactions as a file. */
   async statement(account: BankAccount, day: Date): Promise<void> {
-    const transactions = await fetchAllRows(this.all(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day)));
+    const transactions = await fetchAllRows(
+      this.allTransactions(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day)),
+    );
     const name = `Bank Account Statement - ${DateUtils.getMonthName(day)}.csv`;
     CSVUtils.dowloadClearbankTransactionsAsCSV(transactions, name);
   }
@@ -70,17 +72,17 @@ export class VirtualAccountRequests {
   ): MoneyAction<{ id?: number }, Seen<Recipient>> {
     const listRequests = () => fetchAllRows((page) => this.wallets.getVirtualAccountRequests(accountId, page));
     return {
-      what: ['withdraw from', accountId, amount, recipient.id],
+      actionKey: ['withdraw from', accountId, amount, recipient.id],
       check: async () => {
         await this.checkDuplicates(accountId, {
-          what: 'account',
-          like: async () =>
+          recordLabel: 'account',
+          findSimilar: async () =>
             (await listRequests()).filter(
               (request) => isSameId(request.recipient, recipient.id) && Number(request.amount) === amount,
             ),
-          by: ({ id }) => id,
-          at: ({ createdAt }) => createdAt,
-          deed: () => `The same withdrawal was requested`,
+          keyOf: ({ id }) => id,
+          dateOf: ({ createdAt }) => createdAt,
+          describe: () => `The same withdrawal was requested`,
         });
         return this.recipientCheck.confirm(recipient, ofClient({ userRecordId }), show);
       },
@@ -88,7 +90,7 @@ export class VirtualAccountRequests {
         sendMoney(this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen })),
       existing: listRequests,
       sent: { amount, accountId, recipient: recipient.id },
-      told: 'Withdraw request submitted',
+      message: 'Withdraw request submitted',
     };
   }
 
@@ -100,7 +102,7 @@ export class VirtualAccountRequests {
         return undefined;
       }),
       this.balance(shown).catch((failure) => {
-        if (isAnswerLost(failure)) throw failure;
+        if (isResponseLost(failure)) throw failure;
         return null;
       }),
     ] as const;

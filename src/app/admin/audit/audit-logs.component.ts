@@ -30,7 +30,7 @@ import { CoreAuditComponent } from './core-audit.component';
           />
         }
       }
-      <app-list-pages class="mt-4" label="the audit log" [smallest]="5" [list]="logs" />
+      <app-list-pages class="mt-4" label="the audit log" [minPageSize]="5" [list]="logs" />
     }
   `,
 })

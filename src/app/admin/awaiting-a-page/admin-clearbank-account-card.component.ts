@@ -90,7 +90,7 @@ export class AdminClearbankAccountCardComponent {
   protected readonly activeRecipients = computed(() =>
     (this.config()?.recipients ?? []).filter(({ currency }) => isSameId(currency?.id, this.account().currencyId)),
   );
-  protected readonly mayWithdraw = computed(
+  protected readonly canWithdraw = computed(
     () => !!this.recipient() && (readTypedAmount(this.withdrawAmount()) ?? 0) > 0,
   );
 

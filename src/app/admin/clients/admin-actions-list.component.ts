@@ -17,7 +17,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import type { PanelHandle } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { type UserActionName, standingFor } from './standing';
+import { type UserActionName, actionDetailsFor } from './standing';
 
 const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
 const { VIRTUAL_ACCOUNT, WALLET } = EAdminActionEntity;
@@ -81,7 +81,7 @@ type AccountWithKind = FreezableAccount & { kind: EAdminActionEntity };
           }
         }
       </ul>
-      <app-list-pages class="mt-4" label="actions" [smallest]="5" [list]="list" />
+      <app-list-pages class="mt-4" label="actions" [minPageSize]="5" [list]="list" />
     }
   `,
 })
@@ -115,7 +115,7 @@ export class AdminActionsListComponent {
   protected isInForce({ action, state }: AdminAction, index: number): boolean {
     if (!state || action === FREEZE) return state;
     const name = actionNames[action];
-    return index === 0 && !!name && standingFor(name, this.user().company?.status).inForce;
+    return index === 0 && !!name && actionDetailsFor(name, this.user().company?.status).inForce;
   }
 
   protected canLift(adminAction: AdminAction, index: number): boolean {

@@ -25,7 +25,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { clientUpdater } from './details/client.keeper';
 import { staleClientCheck } from './details/client.look';
-import { type ActionDetails, type UserActionName, standingFor } from './standing';
+import { type ActionDetails, type UserActionName, actionDetailsFor } from './standing';
 
 /** Revokes a client company's access, archives or deletes the company, or undoes the first two. */
 @Component({
@@ -146,7 +146,7 @@ export class ArchiveSidepanelComponent implements OnInit {
   protected readonly reason = signal('');
   protected readonly actions = computed(() =>
     (['revoke', 'archive', 'delete'] as const).map((value) => ({
-      name: standingFor(value, this.user().company?.status).title,
+      name: actionDetailsFor(value, this.user().company?.status).title,
       value,
     })),
   );
@@ -162,7 +162,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     this.actionDetails.set(undefined);
     this.level.set(null);
     if (action === 'delete') void this.loadBalances();
-    const details = standingFor(action, this.user().company?.status);
+    const details = actionDetailsFor(action, this.user().company?.status);
     const level = action === 'archive' ? await this.loadLevel() : undefined;
     if (this.selectedAction() !== action) return;
     const isKnown = details.inForce && details.levels.some(({ value }) => value === level);
@@ -191,13 +191,13 @@ export class ArchiveSidepanelComponent implements OnInit {
         record: ['client', id],
         check: () => this.recheck(this.user(), ({ company }) => [company?.status]),
         send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request, null)),
-        done: async () => {
+        resultIfDone: async () => {
           const response = await firstValueFrom(this.admin.getUserDetails(id));
           if (response.user.company?.status !== details.resultingStatus) return undefined;
           const hasRequestedLevel = details.action !== EUserAction.ARCHIVE || (await this.readLevel()) === actionLabel;
           return hasRequestedLevel ? response : undefined;
         },
-        told: 'User moved successfully',
+        message: 'User moved successfully',
       });
       this.updateClient(this.user(), user);
       this.closeWithoutAsking();
@@ -215,8 +215,8 @@ export class ArchiveSidepanelComponent implements OnInit {
     this.confirmation.showWithCode({
       text: 'remove all IBANs',
       heading: 'Unlink all IBANs?',
-      about: `Nobody will be able to pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
-      verb: 'Unlink all IBANs',
+      summary: `Nobody will be able to pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
+      confirmLabel: 'Unlink all IBANs',
       cancelLabel: 'Keep them',
       callback: (code) => this.unlinkAllIbans(code),
     });

@@ -8,7 +8,7 @@ import { OnboardingModalService } from './onboarding.modal.service';
 @Component({
   selector: 'app-client-link',
   template: `
-    @if (mayOpen && userId()) {
+    @if (canOpen && userId()) {
       <button type="button" class="br-link max-w-full truncate text-ink!" (click)="open()">{{ name() }}</button>
     } @else {
       {{ name() || '-' }}
@@ -21,7 +21,7 @@ export class ClientLinkComponent {
   readonly userId = input<number | string>();
 
   private readonly clients = inject(OnboardingModalService);
-  protected readonly mayOpen = inject(AppDataService).checkIfPermissionExist(CorePermission.showClient);
+  protected readonly canOpen = inject(AppDataService).checkIfPermissionExist(CorePermission.showClient);
 
   protected open(): void {
     void this.clients.showSingleClient(`${this.userId()}`);

@@ -26,11 +26,11 @@ const badges = {
 export class ClientRiskStatusComponent {
   readonly risk = input<string | null>();
   /** Adds the word "risk", for places without a heading that says so. */
-  readonly named = input(false, { transform: booleanAttribute });
+  readonly withLabel = input(false, { transform: booleanAttribute });
 
   protected readonly badge = computed(() => badgeOf(badges, this.risk()));
   protected readonly text = computed(() => {
     const isLevel = this.risk() !== 'OUT_OF_RISK_APPETITE';
-    return this.named() && isLevel ? `${this.badge()[0]} risk` : this.badge()[0];
+    return this.withLabel() && isLevel ? `${this.badge()[0]} risk` : this.badge()[0];
   });
 }

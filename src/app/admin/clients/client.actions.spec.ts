@@ -15,7 +15,7 @@ import type { PanelHandle } from '@brio/panel.service';
 import { AdminActionsListComponent } from './admin-actions-list.component';
 import { ArchiveSidepanelComponent } from './archive-sidepanel.component';
 import { FreezingSidepanelComponent } from './freezing-sidepanel.component';
-import { standingFor } from './standing';
+import { actionDetailsFor } from './standing';
 
 it.each([
   ['revoke', 'ACTIVE', 'inactive', false, 'other', 5],
@@ -24,7 +24,7 @@ it.each([
   ['archive', 'INACTIVE', 'archive', true, null, 0],
   ['delete', 'ACTIVE', 'delete', true, null, 2],
 ] as const)('describes "%s" for a company that is %s', (name, status, action, inForce, defaultLevel, suggestions) => {
-  const details = standingFor(name, EClientStatus[status]);
+  const details = actionDetailsFor(name, EClientStatus[status]);
   expect(details).toMatchObject({ action, inForce, defaultLevel });
   expect(details.suggestions).toHaveLength(suggestions);
 });
@@ -94,9 +94,9 @@ describe('a panel that changes a client', () => {
     await panel.whenStable();
     const run = vi.spyOn(TestBed.inject(OnceOnly), 'run').mockReturnValueOnce(new Promise(() => undefined));
     await submit(panel, { textarea: 'Duplicate Profile' });
-    const { done } = run.mock.calls[0][0] as unknown as { done: () => Promise<unknown> };
+    const { resultIfDone } = run.mock.calls[0][0] as unknown as { resultIfDone: () => Promise<unknown> };
     for (const level of ['soft_archive', 'hard_archive']) {
-      const result = done();
+      const result = resultIfDone();
       (await vi.waitFor(() => expectRequest('/users/101/details'))).flush({ user });
       (await vi.waitFor(() => expectRequest('/actions/archive/latest'))).flush({ item: { actionLabel: level } });
       expect(!!(await result)).toBe(level === 'hard_archive');

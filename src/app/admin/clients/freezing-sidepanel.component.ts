@@ -235,12 +235,12 @@ export class FreezingSidepanelComponent implements OnInit {
     const id = `${client.id}`;
     await this.runAndClose('Frozen successfully', () =>
       this.freezing.run<{ id?: number }, Seen<string>>({
-        what: ['freeze', id, request],
+        actionKey: ['freeze', id, request],
         // Two operators handling the same recall would otherwise freeze the amount twice.
         check: () =>
           this.checkDuplicates(id, {
-            what: 'freeze',
-            like: async () =>
+            recordLabel: 'freeze',
+            findSimilar: async () =>
               (await this.freezesOf(id)).filter(
                 (action) =>
                   action.state &&
@@ -248,11 +248,11 @@ export class FreezingSidepanelComponent implements OnInit {
                   action.actionLabel === request.actionLabel &&
                   (!this.needsAmount() || Number(action.amount) === amount),
               ),
-            by: (action) => action.id,
-            at: ({ createdAt }) => createdAt,
-            deed: (action) => `The same freeze was set here for “${action.reason}”`,
+            keyOf: (action) => action.id,
+            dateOf: ({ createdAt }) => createdAt,
+            describe: (action) => `The same freeze was set here for “${action.reason}”`,
           }),
-        send: (seen, execute) => execute(this.admin.freezeAccount(seen, request)) as Promise<{ id?: number }>,
+        send: (seen, sendMoney) => sendMoney(this.admin.freezeAccount(seen, request)) as Promise<{ id?: number }>,
         existing: async () => {
           const actions = await this.freezesOf(id);
           return actions.filter(
@@ -260,7 +260,7 @@ export class FreezingSidepanelComponent implements OnInit {
           );
         },
         sent: request,
-        told: 'Frozen successfully',
+        message: 'Frozen successfully',
       }),
     );
   }
@@ -274,15 +274,15 @@ export class FreezingSidepanelComponent implements OnInit {
         // Another freeze may have replaced it in the meantime, such as a court's.
         check: () =>
           ensureUnchanged(request, {
-            what: 'freeze',
+            recordLabel: 'freeze',
             shown: { freezesToLift: this.freezesToLift.hasValue() ? this.freezesToLift.value() : [] },
             read: async () => ({ freezesToLift: await this.readFreezesToLift() }),
-            on: ({ freezesToLift }) => [freezesToLift],
+            dependsOn: ({ freezesToLift }) => [freezesToLift],
             show: (current) => this.freezesToLift.set(current?.freezesToLift ?? []),
           }),
-        send: (seen, execute) => execute(this.admin.unfreeze(seen)),
-        done: async () => ((await this.readFreezesToLift()).length ? undefined : {}),
-        told: 'Unfrozen successfully',
+        send: (seen, sendMoney) => sendMoney(this.admin.unfreeze(seen)),
+        resultIfDone: async () => ((await this.readFreezesToLift()).length ? undefined : {}),
+        message: 'Unfrozen successfully',
       }),
     );
   }

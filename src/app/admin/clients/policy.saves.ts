@@ -15,12 +15,12 @@ export function policySaver(): (id: number, policies: CompanySettings) => Promis
     saving.run({
       record: ['client', id],
       send: async () => (await firstValueFrom(admin.createPolicies({ id, ...policies }))) ?? {},
-      doneByAnyone: async () => {
+      resultIfDoneByAnyone: async () => {
         const { policy } = await firstValueFrom(admin.getPolicies(id));
         const stored: CompanySettings = { ...policy, ...policy?.companySettings };
         const names = Object.keys(policies) as (keyof CompanySettings)[];
         return names.every((name) => !!stored[name] === !!policies[name]) ? stored : undefined;
       },
-      told: POLICIES_SAVED,
+      message: POLICIES_SAVED,
     });
 }

@@ -25,7 +25,7 @@ const CAN_SIGN_IN = 'Its users can sign in again.';
 
 const { SOFT_ARCHIVE, HARD_ARCHIVE } = EArchiveLevel;
 
-export function standingFor(action: UserActionName, status?: EClientStatus | null): ActionDetails {
+export function actionDetailsFor(action: UserActionName, status?: EClientStatus | null): ActionDetails {
   const lockoutText = Company.lockoutReason(status) ? 'Its users still can’t sign in.' : SIGNED_OUT;
   if (action === 'revoke') {
     const inForce = Company.isBlocked(status);

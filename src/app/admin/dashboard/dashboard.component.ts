@@ -39,19 +39,19 @@ const exchangePath = '/admin/transactions/exchange';
 })
 export class DashboardComponent {
   private readonly admin = inject(AdminService);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
 
   protected readonly data = signal<PlatformStatistics | undefined>(undefined);
   protected readonly failure = signal('');
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly needsAuthenticator = computed(() => !this.user()?.profileSettings?.authenticatorSecret);
-  private readonly maySee = {
-    orders: this.rights.checkIfPermissionExist(CorePermission.showTransaction),
-    requests: this.rights.checkIfPermissionExist(CorePermission.showWalletTransactions),
-    users: this.rights.checkIfPermissionExist(CorePermission.showOnboarding),
+  private readonly canSee = {
+    orders: this.permissions.checkIfPermissionExist(CorePermission.showTransaction),
+    requests: this.permissions.checkIfPermissionExist(CorePermission.showWalletTransactions),
+    users: this.permissions.checkIfPermissionExist(CorePermission.showOnboarding),
   };
 
-  protected readonly canSeeFigures = Object.values(this.maySee).some(Boolean);
+  protected readonly canSeeFigures = Object.values(this.canSee).some(Boolean);
 
   protected readonly countedLists = computed(() => {
     const data = this.data();
@@ -90,7 +90,7 @@ export class DashboardComponent {
         query: { kyc_status: 'Pending', filter: 'unverified' },
       },
     ].filter(({ path }) =>
-      path === exchangePath ? this.maySee.orders : path.includes('wallet') ? this.maySee.requests : this.maySee.users,
+      path === exchangePath ? this.canSee.orders : path.includes('wallet') ? this.canSee.requests : this.canSee.users,
     );
   });
   /** Other lists that may contain pending work, but whose entries the back end doesn't count. */
@@ -108,10 +108,10 @@ export class DashboardComponent {
       permission: CorePermission.showBeneficiaryReview,
     },
     { name: 'Users, new onboarding', path: '/admin/v2/users/onboarding', permission: CorePermission.showOnboarding },
-  ].filter(({ permission }) => this.rights.checkIfPermissionExist(permission));
+  ].filter(({ permission }) => this.permissions.checkIfPermissionExist(permission));
   protected readonly orders = computed(() => {
     const data = this.data();
-    if (!data || !this.maySee.orders) return [];
+    if (!data || !this.canSee.orders) return [];
     const { exchangeNow, exchangeLater } = formatData(data);
     const cellsFor = ({ pending, complete, disputed }: typeof exchangeNow, tab: string, filters: string[]) =>
       [pending, complete, disputed].map((count, index) => ({

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 
 import { type DashboardStatsService, totalOf } from '@app/admin/analytics/dashboard.stats.service';
-import { ChosenFigures } from '@app/core/lists/chosen.figures';
+import { SelectedFigures } from '@app/core/lists/chosen.figures';
 import { EReminderType, type IReminder } from '@app/domain/messages/reminder';
 
 interface Query {
@@ -11,7 +11,7 @@ interface Query {
 }
 
 /** An operator's reminders, loaded by type and page. */
-export class ReminderFilters extends ChosenFigures<Query, { items: IReminder[]; total: number }> {
+export class ReminderFilters extends SelectedFigures<Query, { items: IReminder[]; total: number }> {
   constructor(service: DashboardStatsService) {
     super({ type: EReminderType.TODAY, page: 1, customPageSize: 10 }, async (query) => {
       const response = await firstValueFrom(service.getFilteredReminders<IReminder>({ ...query, listAll: false }));

@@ -25,7 +25,7 @@ import { BrioIconComponent } from '@brio/icon.component';
   imports: [BrioIconComponent, NgTemplateOutlet, NotificationTime],
   host: { class: 'block' },
   template: `
-    @if (mayOpen()) {
+    @if (canOpen()) {
       <button
         type="button"
         class="-mx-3 flex w-[calc(100%+1.5rem)] items-center gap-3 rounded-md px-3 py-2 text-left transition-colors duration-quick hover:bg-sunken/50"
@@ -42,7 +42,7 @@ import { BrioIconComponent } from '@brio/icon.component';
         <br-icon [name]="reminder().notes ? 'sticky_note_2' : 'swap_horiz'" />
       </span>
       <span class="min-w-0 flex-1">
-        <span class="block truncate" [class.font-bold]="!isSeen() && mayOpen()">{{
+        <span class="block truncate" [class.font-bold]="!isSeen() && canOpen()">{{
           reminder().notes?.description || reminder().notes?.title || reminder().caseManagement?.subject || 'Reminder'
         }}</span>
         <span class="block truncate text-ink-soft">
@@ -53,7 +53,7 @@ import { BrioIconComponent } from '@brio/icon.component';
           }
         </span>
       </span>
-      @if (!isSeen() && mayOpen()) {
+      @if (!isSeen() && canOpen()) {
         <span class="size-2 shrink-0 rounded-full bg-brand"><span class="sr-only">Not seen yet</span></span>
       }
       <span class="shrink-0 text-right text-ink-soft">{{ reminder().date | notificationTime }}</span>
@@ -73,7 +73,7 @@ export class RemindersCardComponent {
   protected readonly opening = oneAtATime();
   private readonly canSeeOrders = inject(AppDataService).checkIfPermissionExist(CorePermission.showTransaction);
   /** Every operator may open notes, but orders need a permission. */
-  protected readonly mayOpen = computed(() => !!this.reminder().notes || this.canSeeOrders);
+  protected readonly canOpen = computed(() => !!this.reminder().notes || this.canSeeOrders);
   protected readonly isSeen = linkedSignal(() => !!this.reminder().isSeenByUser);
 
   protected onClicked(): Promise<void> {

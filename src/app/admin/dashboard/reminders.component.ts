@@ -38,15 +38,15 @@ const emptyHeadings = {
       <br-pills
         label="Reminders"
         [options]="LABELS"
-        [value]="filter.choice().type"
-        (onChange)="filter.ask({ type: $event.value, page: 1 })"
+        [value]="filter.selection().type"
+        (onChange)="filter.load({ type: $event.value, page: 1 })"
       />
     </div>
     @if (filter.failure(); as text) {
       @if (shown) {
         <p role="alert" class="mt-3 text-error">The reminders did not load. {{ text }}</p>
       } @else {
-        <br-state kind="failed" heading="The reminders did not load" [text]="text" (action)="filter.ask()" />
+        <br-state kind="failed" heading="The reminders did not load" [text]="text" (action)="filter.load()" />
       }
     }
     @if (!shown && filter.loading()) {
@@ -64,7 +64,7 @@ const emptyHeadings = {
         @if (shown) {
           <br-state
             icon="schedule"
-            [heading]="emptyHeadings[filter.choice().type]"
+            [heading]="emptyHeadings[filter.selection().type]"
             text="Reminders appear here when they are due. Set one on a note about a client or an order."
           />
         }
@@ -74,11 +74,11 @@ const emptyHeadings = {
       <br-pagination
         class="mt-4"
         label="Pages of reminders"
-        [page]="filter.choice().page"
-        [pageSize]="filter.choice().customPageSize"
+        [page]="filter.selection().page"
+        [pageSize]="filter.selection().customPageSize"
         [total]="shown!.total"
-        (pageChange)="filter.ask({ page: $event })"
-        (pageSizeChange)="filter.ask({ page: 1, customPageSize: $event })"
+        (pageChange)="filter.load({ page: $event })"
+        (pageSizeChange)="filter.load({ page: 1, customPageSize: $event })"
       />
     }
   `,
@@ -99,8 +99,8 @@ export class RemindersComponent {
   );
 
   constructor() {
-    void this.reminderFilter.ask();
-    onPanelsClosed(() => void this.reminderFilter.ask());
-    onOpenedAgain(() => void this.reminderFilter.ask());
+    void this.reminderFilter.load();
+    onPanelsClosed(() => void this.reminderFilter.load());
+    onOpenedAgain(() => void this.reminderFilter.load());
   }
 }

@@ -95,7 +95,7 @@ export class PaymentPurposeComponent {
     this.loader.setBusy();
     try {
       await this.saving.run({
-        what: ['record a payment purpose', entity, this.file()?.name],
+        actionKey: ['record a payment purpose', entity, this.file()?.name],
         send: async () => {
           const url = (await this.file()?.send()) ?? null;
           const purpose = { name, url, source: 'MANUAL', reference, userRecordId };
@@ -107,7 +107,7 @@ export class PaymentPurposeComponent {
           return fetchAllRows((page) => this.documents.getSupportingDocuments({ ...page, ...query }));
         },
         sent: { name, reference, userRecordId },
-        told: 'The payment purpose was recorded.',
+        message: 'The payment purpose was recorded.',
       });
       this.isDone.set(true);
       if (!this.page.destroyed) this.saved.emit();

@@ -82,7 +82,7 @@ function nameOf(account: Recipient): string {
           />
         </button>
       </div>
-      @if (mayChange() && payment() && !isCollapsed()) {
+      @if (canChange() && payment() && !isCollapsed()) {
         <br-button size="sm" variant="quiet" label="Add purpose" (onClick)="addPurpose()" />
       }
     </div>
@@ -101,7 +101,7 @@ function nameOf(account: Recipient): string {
               (openChange)="loadBeneficiaryDocuments(category, $event)"
             >
               <app-document-rows
-                [canMarkFavourite]="mayChange()"
+                [canMarkFavourite]="canChange()"
                 [label]="category.title"
                 [list]="category.list"
                 (opened)="download($event)"
@@ -123,7 +123,7 @@ export class TransactionSupportingDocumentList {
   /** Whether to include documents of earlier payments. */
   readonly showPrevious = input(false, { transform: booleanAttribute });
   /** Whether the operator may edit the payment that the documents belong to. */
-  readonly mayChange = input(false, { transform: booleanAttribute });
+  readonly canChange = input(false, { transform: booleanAttribute });
   readonly isCollapse = input(false, { transform: booleanAttribute });
   readonly expandedView = output<boolean>();
 
@@ -217,7 +217,7 @@ export class TransactionSupportingDocumentList {
       const { success } = await this.documents.favBeneficiaryDocuments(id, isFavorite);
       if (!success) throw new Error();
       for (const { list } of this.categories)
-        list.change((document) => (document.id === id ? { ...document, isFavorite } : document));
+        list.updateRows((document) => (document.id === id ? { ...document, isFavorite } : document));
     } catch {
       this.toaster.error('Oops! something went wrong, Please try again.');
     } finally {

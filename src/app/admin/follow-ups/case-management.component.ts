@@ -59,7 +59,7 @@ export class CaseManagementComponent {
   private readonly action = oneAtATime();
   private readonly once = onceOnly();
   protected readonly busy = this.action.busy;
-  protected readonly mayPlan = inject(AppDataService).checkIfPermissionExist(
+  protected readonly canPlan = inject(AppDataService).checkIfPermissionExist(
     CorePermission.writeOnboardingCaseManagement,
   );
 
@@ -123,7 +123,7 @@ export class CaseManagementComponent {
 
   constructor() {
     // Other actions in the surrounding panel don't save this draft.
-    Unsaved.watch(() => !!this.activeControl() && !this.busy() && this.draft() !== this.prefilledDraft());
+    Unsaved.register(() => !!this.activeControl() && !this.busy() && this.draft() !== this.prefilledDraft());
     effect(() => {
       this.recordKey();
       untracked(() => void this.loadOrder());
@@ -193,7 +193,7 @@ export class CaseManagementComponent {
             remaining: isAssigned ? { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } : null,
           };
         },
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const remaining = (await firstValueFrom(this.admin.getScheduledOrder(reference))).scheduleOrder ?? null;
           return planOf(remaining).kind ? undefined : { remaining };
         },

@@ -27,10 +27,10 @@ export function morningOf(day: Date): Date {
 }
 
 /** Whether a list of orders or requests is filtered by follow-up, so that opening a record may change the list. */
-export const isByPlan = (status?: string | null) => status === 'assignedToMe' || status === 'scheduled';
+export const isFollowUpFilter = (status?: string | null) => status === 'assignedToMe' || status === 'scheduled';
 
 /** Text for such a list when it's empty. It says what the list contains, as there may be other follow-ups of colleagues. */
-export function plannedWords(status: string | null | undefined, itemLabel: string): string | undefined {
+export function emptyFollowUpsText(status: string | null | undefined, itemLabel: string): string | undefined {
   if (status === 'assignedToMe') return `${itemLabel} assigned to you or your team appear here.`;
   return status === 'scheduled' ? `${itemLabel} that are scheduled or snoozed appear here.` : undefined;
 }

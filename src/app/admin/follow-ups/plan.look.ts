@@ -19,10 +19,10 @@ export function staleFollowUpCheck() {
   const admin = inject(AdminService);
   return <Id>({ id, reference, shown, show }: FollowUpCheck<Id>): Promise<Seen<Id>> =>
     ensureUnchanged<Id, { plan?: ScheduleRecord | null }>(id, {
-      what: 'follow-up',
+      recordLabel: 'follow-up',
       shown: { plan: shown },
       read: async () => ({ plan: (await firstValueFrom(admin.getScheduledOrder(reference))).scheduleOrder }),
-      on: ({ plan }) => [
+      dependsOn: ({ plan }) => [
         ...[plan?.scheduleType, plan?.scheduledOn, plan?.note, plan?.assignedToUserId, plan?.assignedToTeamRoleId],
       ],
       show: (current) => show(current?.plan ?? null),

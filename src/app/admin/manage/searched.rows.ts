@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import { RowsPage } from '@app/core/lists/rows.page';
 
 const MIN_SEARCH_LENGTH = 3;
@@ -20,7 +20,7 @@ export class SearchedRows<T> {
     this.request({ ...query, listAll: false, searchQuery: this.searchQuery() }),
   );
 
-  constructor(private readonly request: (query: SearchQuery) => Promise<PagedAnswer<T>>) {}
+  constructor(private readonly request: (query: SearchQuery) => Promise<PagedResponse<T>>) {}
 
   setSearchQuery(text: string): void {
     const query = text.trim();

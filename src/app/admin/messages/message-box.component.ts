@@ -44,7 +44,7 @@ import { MessageBoxService, type MessagesSubject } from './message-box.service';
             <br-state icon="mail" heading="No messages" text="Messages about this record appear here." />
           }
         }
-        <app-list-pages class="mt-4" label="messages" [smallest]="5" [list]="list" />
+        <app-list-pages class="mt-4" label="messages" [minPageSize]="5" [list]="list" />
       }
     </div>
   `,
@@ -74,7 +74,7 @@ export class MessageBoxComponent {
   protected readonly mode = linkedSignal({ source: this.record, computation: () => 'chat' });
 
   constructor() {
-    const layer = this.list.enter();
+    const layer = this.list.addLayer();
     inject(DestroyRef).onDestroy(() => layer.leave());
     inject(Actions)
       .pipe(ofType(AddMessage), takeUntilDestroyed())

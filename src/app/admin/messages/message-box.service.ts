@@ -70,13 +70,13 @@ export class MessageBoxService extends LayeredList<Notification, MessagesSubject
     return firstValueFrom(this.notifications.getMessages(entity, entityId, this.transformParameters()));
   }
 
-  protected keep(messages: Notification[]): void {
+  protected setItems(messages: Notification[]): void {
     this.store.dispatch(setMessages({ messages }));
   }
 
   /** Messages are shown page by page, so nothing is ever appended. */
-  protected append(messages: Notification[]): void {
-    this.keep(messages);
+  protected appendItems(messages: Notification[]): void {
+    this.setItems(messages);
   }
 
   private mode(): string {

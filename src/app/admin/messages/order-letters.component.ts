@@ -13,7 +13,7 @@ import { BrioStateComponent } from '@brio/state.component';
 
 /** The messages people wrote about an order, for pages with several orders: the message box shows one record at a time. */
 @Component({
-  selector: 'app-order-letters',
+  selector: 'app-order-messages',
   imports: [BrioSkeletonComponent, BrioStateComponent, NotificationCardComponent],
   host: { class: 'block' },
   template: `
@@ -38,7 +38,7 @@ import { BrioStateComponent } from '@brio/state.component';
     }
   `,
 })
-export class OrderLettersComponent {
+export class OrderMessagesComponent {
   readonly orderId = input.required<Order['id']>();
 
   private readonly notifications = inject(NotificationService);

@@ -6,7 +6,7 @@ import { Store } from '@ngrx/store';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { readDate } from '@app/core/format/read.date';
-import { writtenSince } from '@app/core/format/written.since';
+import { textAddedSince } from '@app/core/format/written.since';
 import { mergeChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -117,11 +117,11 @@ export class AddNotesModalComponent implements OnInit {
 
   private readonly isOnClient = computed(() => this.entity() === 'user');
   private readonly isAuthor = computed(() => this.note().authorUserRecordId === this.loggedInUser()?.id);
-  private readonly rights = inject(AppDataService);
-  private readonly mayWrite = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
-  private readonly canSeeClients = this.rights.checkIfPermissionExist(CorePermission.showOnboarding);
+  private readonly permissions = inject(AppDataService);
+  private readonly canWrite = this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
+  private readonly canSeeClients = this.permissions.checkIfPermissionExist(CorePermission.showOnboarding);
   protected readonly showEditButton = computed(
-    () => (this.mayWrite || !this.isOnClient()) && (!!this.note().settings?.allowEditToAll || this.isAuthor()),
+    () => (this.canWrite || !this.isOnClient()) && (!!this.note().settings?.allowEditToAll || this.isAuthor()),
   );
   protected readonly showDeleteButton = computed(() => {
     const { setReminder, allowDeleteToAll } = this.note().settings ?? {};
@@ -177,7 +177,7 @@ export class AddNotesModalComponent implements OnInit {
   private continueEditing(saved: AdminNote | Omit<AdminNote, 'id'>): void {
     if (this.viewMode()) return this.note.set(saved);
     this.toaster.success('Your note was added.');
-    this.description.update((typed) => writtenSince(`${saved.description}`, typed));
+    this.description.update((typed) => textAddedSince(`${saved.description}`, typed));
   }
 
   /** Keeps the panel open, so that an unfinished reply isn't lost. */
@@ -192,7 +192,7 @@ export class AddNotesModalComponent implements OnInit {
       inputs: {
         heading: 'Delete this note?',
         text: 'Its replies will be deleted too, for all colleagues.',
-        verb: 'Delete note',
+        confirmLabel: 'Delete note',
         cancelLabel: 'Keep note',
         danger: true,
         action: () => this.deleteNotes(),
@@ -210,8 +210,8 @@ export class AddNotesModalComponent implements OnInit {
         record: ['note', note.id],
         check: () => this.recheck(note),
         send: (id) => this.service.delete({ id }),
-        doneByAnyone: async () => ((await this.read(note)) ? undefined : { message: 'Note deleted' }),
-        told: 'Note deleted',
+        resultIfDoneByAnyone: async () => ((await this.read(note)) ? undefined : { message: 'Note deleted' }),
+        message: 'Note deleted',
       });
       this.store.dispatch(DeleteNotes(`${note.id}`));
       this.toaster.success(message);
@@ -246,14 +246,14 @@ export class AddNotesModalComponent implements OnInit {
     this.loader.setBusy();
     try {
       const { notes } = await this.replying.run({
-        what: ['reply to a note', parentNoteId, description],
+        actionKey: ['reply to a note', parentNoteId, description],
         send: () => this.service.add(reply),
         existing: async () => {
           const { notesData } = await this.service.getReplies(parentNoteId);
           return notesData.filter((other) => other.description === description).map(asResponse);
         },
         sent: reply,
-        told: 'Your reply was posted.',
+        message: 'Your reply was posted.',
       });
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
       editor.removeSaved(description);
@@ -320,13 +320,13 @@ export class AddNotesModalComponent implements OnInit {
   /** Deleting a note deletes its replies too, so the user must have seen them all. */
   private recheck(note: AdminNote): Promise<Seen<number>> {
     return ensureUnchanged(note.id, {
-      what: 'note',
+      recordLabel: 'note',
       shown: { note, replies: this.replies() },
       read: async () => {
         const [current, { notesData }] = await Promise.all([this.read(note), this.service.getReplies(note.id)]);
         return current && { note: current, replies: notesData };
       },
-      on: ({ note: { title, description, settings }, replies }) => [
+      dependsOn: ({ note: { title, description, settings }, replies }) => [
         ...[title, description, !!settings?.setReminder],
         replies.map((reply) => [reply.id, reply.description]),
       ],
@@ -346,14 +346,14 @@ export class AddNotesModalComponent implements OnInit {
     const note = { ...draft, authorUserRecordId: this.loggedInUser()!.id };
     const { description } = note;
     const { notes } = await this.saving.run({
-      what: ['add a note', this.entity(), this.entityId(), description],
+      actionKey: ['add a note', this.entity(), this.entityId(), description],
       send: () => this.service.add(note),
       existing: async () => {
         const existingNotes = await fetchAllRows((page) => this.service.getNotes(this.entity(), this.entityId(), page));
         return existingNotes.filter((existing) => existing.description === description).map(asResponse);
       },
       sent: note,
-      told: 'Your note was added.',
+      message: 'Your note was added.',
     });
     this.store.dispatch(AddNotes(notes));
     this.list.add(notes);

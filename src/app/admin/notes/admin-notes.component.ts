@@ -37,7 +37,7 @@ import { NotesCardComponent } from './notes-card.component';
         }
       }
       @if (!showPrevious()) {
-        <app-list-pages class="mt-4" label="notes" [smallest]="5" [list]="list" />
+        <app-list-pages class="mt-4" label="notes" [minPageSize]="5" [list]="list" />
       } @else if (list.page() * list.pageSize() < list.total()) {
         <br-button
           class="mt-3"
@@ -69,7 +69,7 @@ export class AdminNotesComponent {
   );
 
   constructor() {
-    const layer = this.list.enter();
+    const layer = this.list.addLayer();
     inject(DestroyRef).onDestroy(() => layer.leave());
     effect(() => {
       const [entityName, entityId, mode, showPrevious] = [

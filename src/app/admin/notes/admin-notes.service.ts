@@ -70,7 +70,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
 
   /** Appends another page of notes. */
   loadEarlierNotes(page: number): Promise<void> {
-    return this.grow(page);
+    return this.appendPage(page);
   }
 
   /** Puts a new note first if its record is the one listed here. */
@@ -121,11 +121,11 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
     return firstValueFrom(this.notes.getNotes(entityName, entityId, this.transformParameters()));
   }
 
-  protected keep(notes: AdminNote[]): void {
+  protected setItems(notes: AdminNote[]): void {
     this.store.dispatch(setNotes({ notes, list: this.listName }));
   }
 
-  protected append(notes: AdminNote[]): void {
+  protected appendItems(notes: AdminNote[]): void {
     this.store.dispatch(appendNotes({ notes, list: this.listName }));
   }
 

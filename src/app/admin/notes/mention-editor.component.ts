@@ -92,7 +92,7 @@ export class MentionEditorComponent {
 
   constructor() {
     // Tracked here, as the surrounding panel counts as saved once something else in it is.
-    Unsaved.watch(() => !!this.text() && !this.sending());
+    Unsaved.register(() => !!this.text() && !this.sending());
     afterRenderEffect(() => {
       const list = this.list()?.nativeElement;
       const entry = list?.children[this.suggestions().length ? this.activeIndex() : 0];

@@ -112,14 +112,14 @@ export class QuickNotesComponent {
     this.loader.setBusy();
     try {
       const { notes } = await this.saving.run({
-        what: ['add a note', entity, entityId, description],
+        actionKey: ['add a note', entity, entityId, description],
         send: () => this.notes.add(note),
         existing: async () => {
           const existingNotes = await fetchAllRows((page) => this.notes.getNotes(entity, entityId, page));
           return existingNotes.filter((existing) => existing.description === description).map(asResponse);
         },
         sent: note,
-        told: 'Your note was added.',
+        message: 'Your note was added.',
       });
       this.list.add(notes);
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });

@@ -95,7 +95,7 @@ export class ArchiveOrderDialogComponent {
   protected readonly warnings = computed((): string[] => {
     const sides = this.moneyBySide.hasValue() ? this.moneyBySide.value() : [];
     const heldAmounts = sides.flatMap(({ money, client }) =>
-      money.here ? `${pairText(money.here)} for ${client}` : [],
+      money.onPlatform ? `${pairText(money.onPlatform)} for ${client}` : [],
     );
     const [it, clients] = heldAmounts.length > 1 ? ['them', 'clients'] : ['it', 'client'];
     const payoutWarnings = sides.flatMap(({ money, client }) => {
@@ -123,18 +123,18 @@ export class ArchiveOrderDialogComponent {
 
   protected async confirm(): Promise<void> {
     const [{ id }, archive] = [this.order(), !this.recover()];
-    const told = `Order ${archive ? 'archived' : 'recovered'} successfully`;
+    const message = `Order ${archive ? 'archived' : 'recovered'} successfully`;
     try {
       await this.action.run<unknown, Seen<Order['id']>>({
         record: ['order', id],
         check: () => this.recheck()(),
         send: (seen) => firstValueFrom(this.orders.archiveOrder(seen, this.reason(), archive)),
-        doneByAnyone: async () =>
+        resultIfDoneByAnyone: async () =>
           !!(await firstValueFrom(this.orders.getOrderByID(id))).order.archive === archive || undefined,
-        told,
+        message,
       });
       this.dialog.close(true);
-      this.toaster.success(told);
+      this.toaster.success(message);
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
       if (failure instanceof ConflictError) this.dialog.close();

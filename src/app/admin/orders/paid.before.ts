@@ -1,8 +1,8 @@
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import type { MoneyPlace } from '@app/domain/orders/money.place';
+import type { MoneyLocation } from '@app/domain/orders/money.place';
 
 /** For example "This was paid out on 24 Dec 2026."; empty if it was never paid out. */
-export function earlierPayoutText({ payouts }: Pick<MoneyPlace, 'payouts'>): string {
+export function earlierPayoutText({ payouts }: Pick<MoneyLocation, 'payouts'>): string {
   if (!payouts) return 'We could not check whether this has already been paid out.';
   if (!payouts.length) return '';
   const days = payouts.flatMap(({ at }) => (at ? new FormatDatePipe().transform(at) : []));
@@ -10,7 +10,7 @@ export function earlierPayoutText({ payouts }: Pick<MoneyPlace, 'payouts'>): str
 }
 
 /** What the operator should check before money is paid out again or refunded; empty if it was never paid out. */
-export function earlierPayoutWarning(money: Pick<MoneyPlace, 'payouts'>): string {
+export function earlierPayoutWarning(money: Pick<MoneyLocation, 'payouts'>): string {
   const payoutText = earlierPayoutText(money);
   return payoutText && `${payoutText} Make sure that the money ${money.payouts ? 'has come back' : 'is here'}.`;
 }

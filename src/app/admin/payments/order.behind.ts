@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { isAnswerLost } from '@app/core/requests/failure';
+import { isResponseLost } from '@app/core/requests/failure';
 import type { Order, TransactionState } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 
@@ -21,7 +21,7 @@ export function payoutOrderReader() {
     const [stateResponse, order] = await Promise.all([
       firstValueFrom(orders.getTransactionState(reference)),
       readOrder(reference).catch((failure) => {
-        if (isAnswerLost(failure)) throw failure;
+        if (isResponseLost(failure)) throw failure;
         return undefined;
       }),
     ]);

@@ -10,7 +10,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { getCountries } from '@app/core/state/interface.selector';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { BankNames } from '@app/domain/payouts/bank.names';
-import { type PayoutChoice, missingIn, noBank, payerOf } from '@app/domain/payouts/payout.choice';
+import { type PayoutChoice, missingField, noBank, payerOf } from '@app/domain/payouts/payout.choice';
 import { bankListOf, payoutModes } from '@app/domain/payouts/payout.modes';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { SetFlutterWaveBankList } from '@app/domain/wallets/recipients.action';
@@ -112,7 +112,7 @@ export class PayoutChoiceComponent {
   /** If set, the recipient can be edited here. */
   readonly showControls = input<AccountControls | null>();
   /** What was missing when the operator tried to continue. */
-  readonly missing = input<ReturnType<typeof missingIn>>(null);
+  readonly missing = input<ReturnType<typeof missingField>>(null);
   /** The best vendors for this payout, in words. */
   readonly bestVendors = input('');
 

@@ -8,7 +8,7 @@ import { findRow } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, isLookRefused, optionalLooks, ensureUnchanged } from '@app/core/requests/seen';
+import { type Seen, isReadingRefused, optionalChecks, ensureUnchanged } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { isPaidOut } from '@app/domain/orders/order.rules';
@@ -71,7 +71,7 @@ export class PayoutQueues {
   private readonly admin = inject(AdminService);
   private readonly orders = inject(OrderService);
   private readonly wallets = inject(WalletService);
-  private readonly optionalCheck = optionalLooks();
+  private readonly optionalCheck = optionalChecks();
 
   /** Orders are looked up by ID, wallet requests by reference. */
   async routingOf({ id, reference }: PayoutReference): Promise<Routing> {
@@ -143,7 +143,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
   const removal = onceOnly();
   const details = resource({ params: () => payout()?.reference, loader: () => queues.routingOf(payout()!) });
   /** Whether the queue can't be read at all. Operators are told once when they act, and can continue with the next click. */
-  const isQueueUnreadable = computed(() => isLookRefused(details.error()));
+  const isQueueUnreadable = computed(() => isReadingRefused(details.error()));
   const currentRouting = computed((): Routing => (details.hasValue() ? details.value() : {}));
   const queuedAction = computed(() => firstQueuedAction(currentRouting()));
   const showFor = (shownPayout: Payout) => (routing?: Routing) => {
@@ -153,10 +153,10 @@ export function payoutRouting(payout: () => Payout | undefined) {
   /** Checks the queue again: if a colleague has already removed the conversion, this would remove the payment instead. */
   const recheck = (shown: Payout, step: 'conversion' | 'payment'): Promise<Seen<string>> =>
     ensureUnchanged<string, Routing>(shown.reference, {
-      what: 'payout',
+      recordLabel: 'payout',
       shown: currentRouting(),
       read: () => queues.routingOf(shown),
-      on: (routing) => [firstQueuedAction(routing)],
+      dependsOn: (routing) => [firstQueuedAction(routing)],
       show: (routing) => {
         showFor(shown)(routing);
         throw new ConflictError('payout', `The ${step} has left the queue in the meantime.`);
@@ -165,19 +165,19 @@ export function payoutRouting(payout: () => Payout | undefined) {
 
   /** Returns `false` if the confirmation should stay open. */
   const remove = async (shown: Payout, step: 'conversion' | 'payment'): Promise<boolean> => {
-    const told = `${step === 'conversion' ? 'FX' : 'Payment'} Removed From Queue`;
+    const message = `${step === 'conversion' ? 'FX' : 'Payment'} Removed From Queue`;
     try {
       const { success } = await removal.run<{ success: boolean }, Seen<string>>({
         record: ['routing', shown.reference],
         check: () => recheck(shown, step),
         send: (reference) => orders.deleteFromPaymentRoutingQueue(reference),
-        done: async () => {
+        resultIfDone: async () => {
           const hasLeftQueue = firstQueuedAction(await queues.routingOf(shown)) !== step;
           return hasLeftQueue && !(await queues.isMade(shown, step)) ? { success: true } : undefined;
         },
-        told,
+        message,
       });
-      if (success) toaster.success(told);
+      if (success) toaster.success(message);
       else toaster.error(`The ${step} is still in the queue.`);
       return success;
     } catch (failure) {
@@ -211,7 +211,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
       await confirm({
         heading: `Take the ${step} out of the queue?`,
         text: `The ${step} of ${amountWithReference(shown, step)} of ${client} will no longer be made from the queue, but by hand.`,
-        verb: `Take ${step} out`,
+        confirmLabel: `Take ${step} out`,
         cancelLabel: `Keep ${step} in queue`,
         action: () => remove(shown, step),
       });

@@ -13,7 +13,7 @@ import { PanelService } from '@brio/panel.service';
   imports: [BrioBannerComponent],
   host: { class: 'flex flex-col gap-3 empty:hidden' },
   template: `
-    @if (recipient().gone()) {
+    @if (recipient().isDeleted()) {
       <br-banner kind="warning" role="alert" [text]="deleted()" />
     } @else if (recipient().failed()) {
       <br-banner

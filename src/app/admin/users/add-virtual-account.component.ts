@@ -56,14 +56,14 @@ export class AddVirtualAccountComponent {
     if (!valid || !name) return;
     try {
       const account = await this.adding.run<BankAccount>({
-        what: ['open a bank account for', id, name],
+        actionKey: ['open a bank account for', id, name],
         send: async () => (await firstValueFrom(this.admin.createVirtualAccount(`${id}`, null, name))).account,
         existing: async () => {
           const response = await firstValueFrom(this.admin.getUserDetails(id, { virtualAccounts: true }));
           return response.virtualAccounts ?? [];
         },
         sent: { name },
-        told: 'The bank account is open',
+        message: 'The bank account is open',
       });
       if (!this.page.destroyed) this.added.emit(account);
       this.dialog.close();

@@ -19,7 +19,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
-import { verdict } from '../clients/details/kyc-documents/document.status';
+import { verificationMessage } from '../clients/details/kyc-documents/document.status';
 import { confirmationPrompt, reverifyQuestion } from '../clients/details/question';
 import {
   FinalRiskPanelComponent,
@@ -149,7 +149,7 @@ export class AdminUserActionsComponent {
         const [isCompanyApproved, isUserApproved] = [isOn(user, companyDetails), isOn(user, userDetails)];
         if (isKYBDone && isCompanyApproved && isUserApproved)
           return this.toaster.success('KYC, Company Details and User Details are moved to Approved Status!');
-        this.toaster.success(verdict(isKYBDone));
+        this.toaster.success(verificationMessage(isKYBDone));
         this.toaster.success(isCompanyApproved ? companyDetails.onMessage : companyDetails.offMessage);
         this.toaster.success(isUserApproved ? userDetails.onMessage : userDetails.offMessage);
       } catch (failure) {
@@ -229,6 +229,6 @@ export class AdminUserActionsComponent {
       this.toaster.success(message);
     };
     const { profile, company } = this.user();
-    this.confirmation.showWithCode({ text, about: `To ${profile?.email || company?.email}`, callback });
+    this.confirmation.showWithCode({ text, summary: `To ${profile?.email || company?.email}`, callback });
   }
 }

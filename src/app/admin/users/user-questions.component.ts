@@ -4,7 +4,7 @@ import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { listIn } from '../clients/details/answers/answer.text';
+import { parseList } from '../clients/details/answers/answer.text';
 
 /** A client's answers to the due diligence questions, and the questions that are still open. */
 @Component({
@@ -36,5 +36,5 @@ export class AdminUsersQuestionsComponent {
 export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answers'>): string {
   if (!answers.length) return 'Not Answered';
   if (type !== EQuestionType.MULTIPLE_CHOICE) return answers[0].answer;
-  return (listIn(answers.at(-1)!.answer) ?? answers.map(({ answer }) => answer)).join(' , ');
+  return (parseList(answers.at(-1)!.answer) ?? answers.map(({ answer }) => answer)).join(' , ');
 }

@@ -125,7 +125,8 @@ export function approvalSaver() {
           record: ['client', shown.id],
           check: () => recheck(shown, dependsOn, (current) => (changedClient = current)),
           send: (id) => firstValueFrom(session.updateUserDetails({ id, [field]: isApproved })),
-          doneByAnyone: () => findClient({ ...shown, [part]: { ...shown[part], [field]: isApproved } }, dependsOn),
+          resultIfDoneByAnyone: () =>
+            findClient({ ...shown, [part]: { ...shown[part], [field]: isApproved } }, dependsOn),
         });
         // Another client may be on screen by now.
         const latest = isSameId(user().id, shown.id) ? user() : shown;

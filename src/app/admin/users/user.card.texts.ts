@@ -1,7 +1,7 @@
 import { EClientStatus } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EOnboardingV3State } from '@app/domain/onboarding/older.onboarding';
-import { handSet, olderRisk, readScores, scoreOf } from '../clients/details/risk-matrix/risk.scores';
+import { manualScores, olderRisk, readScores, scoreOf } from '../clients/details/risk-matrix/risk.scores';
 
 export interface CardBadge {
   name: string;
@@ -39,8 +39,8 @@ export const NO_SCORE = 'NA';
 export function riskScore(text?: string | null): string {
   const scores = readScores(text);
   const hasScore = (name: string) => !!scores && scoreOf(scores, name, 0) !== 0;
-  if (!scores || !handSet.some(hasScore)) return NO_SCORE;
-  const isComplete = handSet.filter((name) => name !== 'UBORisk').every(hasScore);
+  if (!scores || !manualScores.some(hasScore)) return NO_SCORE;
+  const isComplete = manualScores.filter((name) => name !== 'UBORisk').every(hasScore);
   return `${olderRisk(scores).final} ${isComplete ? '' : '(Partial)'}`;
 }
 

@@ -9,7 +9,7 @@ import {
   ENTITY_ADDRESS_VERIFIED_RISK,
   MONEY_LAUNDERING_RISK,
 } from '@app/domain/onboarding/risk-calculation';
-import { handSet, olderRisk, readScores, scoreOf, scoreText } from '../clients/details/risk-matrix/risk.scores';
+import { manualScores, olderRisk, readScores, scoreOf, scoreText } from '../clients/details/risk-matrix/risk.scores';
 import { bvnRows } from '../clients/details/shareholders/shareholder.rows';
 import type { InformationRow } from '../clients/information-card/card.fields';
 import { NOT_KNOWN } from '../clients/risk.scores';
@@ -190,7 +190,7 @@ export function sectionsOf(client: UserRecord): Section[] {
   return sections.filter(({ rows }) => rows.length);
 }
 
-const baseScores = handSet.filter((name) => name !== 'UBORisk');
+const baseScores = manualScores.filter((name) => name !== 'UBORisk');
 const answerScores = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
 
 /** Returns a risk score as text, by the formula of the older pages. */
@@ -198,6 +198,6 @@ export function getRiskScore(which: 'Initial' | 'Final', riskScores?: string): s
   const scores = readScores(riskScores) ?? {};
   const { initial, final } = olderRisk(scores);
   return which === 'Initial'
-    ? scoreText(scores, initial, handSet, baseScores)
-    : scoreText(scores, final, handSet, [...baseScores, ...answerScores]);
+    ? scoreText(scores, initial, manualScores, baseScores)
+    : scoreText(scores, final, manualScores, [...baseScores, ...answerScores]);
 }

@@ -205,13 +205,13 @@ export class UsersComponent {
     show: async (page, pageSize) => void ((await this.unsaved.confirmLeave()) && this.list.show(page, pageSize)),
   };
 
-  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
+  private readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
   /** Reserves block actions for super admins, although nothing on this page checks those two permissions. */
   protected readonly permissions = computed((): ProfilePermissions => {
     const isSuperAdmin = this.auth().roleName === HEAD_ROLE;
     const blockPermissions = { SHOW_BLOCK_ACTIONS_TAB: isSuperAdmin, BLOCK_ACTIONS: isSuperAdmin };
     const TYPE = this.reference() ? 'business' : 'onboarding';
-    return { ...allProfilePermissions, ...profileActions(this.mayWrite), ...blockPermissions, TYPE };
+    return { ...allProfilePermissions, ...profileActions(this.canWrite), ...blockPermissions, TYPE };
   });
 
   constructor() {

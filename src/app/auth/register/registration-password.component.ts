@@ -8,7 +8,7 @@ import { firstValueFrom } from 'rxjs';
 import { ChecklistComponent } from '@app/core/forms/checklist.component';
 import { FormErrorComponent } from '@app/core/forms/form-error.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { RegistrationAnswer } from '@app/core/session/session';
+import type { RegistrationResponse } from '@app/core/session/session';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { describeDevice } from '@app/core/session/device';
@@ -87,11 +87,11 @@ export class RegistrationPasswordComponent {
     this.trackGA(GA_EVENTS.CLICK);
     const payload = { id: this.registrationId(), password: this.password(), browser: await describeDevice() };
     try {
-      const result = await this.once.run<RegistrationAnswer | 'opened'>({
+      const result = await this.once.run<RegistrationResponse | 'opened'>({
         record: ['registration', payload.id],
         send: () => firstValueFrom(this.session.register(payload)),
-        doneByAnyone: () => this.checkIfOpened(payload.id),
-        told: 'Your account is open.',
+        resultIfDoneByAnyone: () => this.checkIfOpened(payload.id),
+        message: 'Your account is open.',
       });
       this.trackGA(GA_EVENTS.SUCCESS);
       if (this.destroyRef.destroyed) return;
@@ -116,7 +116,7 @@ export class RegistrationPasswordComponent {
     );
   }
 
-  private goToDashboard(result: RegistrationAnswer): Promise<boolean> {
+  private goToDashboard(result: RegistrationResponse): Promise<boolean> {
     this.store.dispatch(setOnboardingData({ onboardingData: result.onboarding }));
     void this.session.refreshToken(result.token, undefined, result.timeout, result.permissions);
     this.session.firstTimeLogin = !!result.firstTimeLogin;

@@ -201,7 +201,7 @@ export class RegistrationVerificationComponent {
         await this.once.run<unknown>({
           record: ['registration', id],
           send: () => this.session.verifyOTPForGhost(id, channel.mode, code),
-          doneByAnyone: async () => {
+          resultIfDoneByAnyone: async () => {
             const { isEmailVerified, isPhoneVerified } = await firstValueFrom(
               this.session.getUserInviteDetailsByToken(id),
             );

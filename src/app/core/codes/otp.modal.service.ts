@@ -16,13 +16,13 @@ export class OtpModalService {
 
   /** Passes on every code entered. The caller closes the panel once it accepts one. Only one panel is open at a time. */
   openOtpModal(params: {
-    releases: string;
+    authorises: string;
     btnLabel?: string;
     callbackFn: (code: string) => void;
   }): PanelHandle | undefined {
     if (this.isOpen) return this.otpModalRef;
     this.otpModalRef = this.panels.open('TwoStepVerificationModalComponent', {
-      inputs: { btnLabel: params.btnLabel || 'verify', releases: params.releases },
+      inputs: { btnLabel: params.btnLabel || 'verify', authorises: params.authorises },
       outputs: { verifyOTPEvent: params.callbackFn },
     });
     this.isOpen = true;

@@ -9,9 +9,9 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
-export interface Protected {
+export interface ProtectedAction {
   /** What the code authorises, such as "send 2,500.00 GBP to Harbour & Pine". */
-  releases: string;
+  authorises: string;
   callbackFn: (code: string) => Promise<unknown>;
 }
 
@@ -26,7 +26,7 @@ export class OtpV2ModalService {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly sessions = inject(EndedSessions);
-  private openRequest?: { releases: string; sessionCount: number; result: Promise<boolean> };
+  private openRequest?: { authorises: string; sessionCount: number; result: Promise<boolean> };
   private closeCount = 0;
 
   constructor() {
@@ -39,12 +39,12 @@ export class OtpV2ModalService {
    * `callbackFn` must pass on the server's error, by which a wrong code is recognised. Opening the dialog for something else
    * closes the previous one.
    */
-  open(action: Protected): Promise<boolean> {
+  open(action: ProtectedAction): Promise<boolean> {
     const { count: sessionCount } = this.sessions;
-    if (this.openRequest?.releases === action.releases && this.openRequest.sessionCount === sessionCount)
+    if (this.openRequest?.authorises === action.authorises && this.openRequest.sessionCount === sessionCount)
       return this.openRequest.result;
     this.close();
-    const request = { releases: action.releases, sessionCount, result: this.requestCode(action) };
+    const request = { authorises: action.authorises, sessionCount, result: this.requestCode(action) };
     this.openRequest = request;
     return request.result.finally(() => this.openRequest === request && (this.openRequest = undefined));
   }
@@ -55,7 +55,7 @@ export class OtpV2ModalService {
     this.otpModalRef?.close();
   }
 
-  private async requestCode({ releases, callbackFn }: Protected): Promise<boolean> {
+  private async requestCode({ authorises, callbackFn }: ProtectedAction): Promise<boolean> {
     const { closeCount } = this;
     const { pathname } = location;
     const response = await this.sendCode();
@@ -76,7 +76,7 @@ export class OtpV2ModalService {
       inputs: {
         mode: response.mode,
         callback,
-        releases,
+        authorises,
         mobile: `${countryCode} ${telephone}`,
         email,
         parentModalService: this,

@@ -12,7 +12,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { countdown } from '@app/core/helpers/countdown';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { releasesText } from './releases.text';
+import { authorisesText } from './releases.text';
 
 const VALID_SECONDS = 300;
 const channels: { id: CodeChannel; name: string }[] = [
@@ -28,7 +28,7 @@ const channels: { id: CodeChannel; name: string }[] = [
   imports: [BrioButtonComponent, BrioOtpInputComponent, BrioPanelComponent],
   template: `
     <br-panel heading="Enter your code">
-      <p class="wrap-break-word text-ink-soft empty:hidden">{{ releasesText(releases()) }}</p>
+      <p class="wrap-break-word text-ink-soft empty:hidden">{{ authorisesText(authorises()) }}</p>
       <form class="flex flex-col gap-5" (submit)="$event.preventDefault(); verify()">
         <br-otp-input label="Code" [hint]="hint()" [(value)]="otp" />
         <button type="submit" class="sr-only" tabindex="-1" aria-hidden="true"></button>
@@ -55,10 +55,10 @@ const channels: { id: CodeChannel; name: string }[] = [
 export class TwoStepVerificationModalComponent {
   readonly btnLabel = input('verify');
   /** What the code authorises. */
-  readonly releases = input('');
+  readonly authorises = input('');
   readonly verifyOTPEvent = output<string>();
 
-  protected readonly releasesText = releasesText;
+  protected readonly authorisesText = authorisesText;
   protected readonly otp = signal('');
   protected readonly verifyV2 = signal(false);
   private readonly isCodeMissing = signal(false);
@@ -114,7 +114,7 @@ export class TwoStepVerificationModalComponent {
 
   protected hint(): string {
     if (this.isCodeMissing()) return 'No code has been sent yet.';
-    return this.validity.left() ? `Valid for ${this.validity.text()}.` : 'This code has expired. Get a new one.';
+    return this.validity.secondsLeft() ? `Valid for ${this.validity.text()}.` : 'This code has expired. Get a new one.';
   }
 
   private trackGA(action: string): void {

@@ -25,7 +25,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
-import { releasesText } from './releases.text';
+import { authorisesText } from './releases.text';
 
 interface ChannelTexts {
   name: string;
@@ -60,7 +60,7 @@ const channelTexts: Record<CodeChannel, ChannelTexts> = {
   template: `
     @if (isDialog) {
       <br-dialog editableWhileBusy heading="Enter your code" [busy]="busy()">
-        <p class="mb-5 wrap-break-word text-ink-soft" [id]="releasesId">{{ releasesText(releases()) }}</p>
+        <p class="mb-5 wrap-break-word text-ink-soft" [id]="authorisesId">{{ authorisesText(authorises()) }}</p>
         <ng-container [ngTemplateOutlet]="content" />
       </br-dialog>
     } @else {
@@ -108,7 +108,7 @@ export class VerifyComponent {
   /** How the code was sent, or `alternate` while the user chooses another way. */
   readonly mode = model<CodeChannel | 'alternate' | ''>('');
   /** What the code authorises, shown in the dialog. */
-  readonly releases = input('');
+  readonly authorises = input('');
   readonly mobile = input('');
   readonly email = input('');
   /** The service that opened the surrounding dialog. */
@@ -123,8 +123,8 @@ export class VerifyComponent {
   protected readonly codeChannels = Object.keys(channelTexts) as CodeChannel[];
   private readonly dialog = inject(DialogRef, { optional: true });
   protected readonly isDialog = !!this.dialog;
-  protected readonly releasesId = 'code-releases';
-  protected readonly releasesText = releasesText;
+  protected readonly authorisesId = 'code-releases';
+  protected readonly authorisesText = authorisesText;
   protected readonly error = signal('');
   protected readonly requestedChannel = signal<CodeChannel | undefined>(undefined);
   protected readonly previousChannel = signal<CodeChannel | undefined>(undefined);
@@ -149,7 +149,7 @@ export class VerifyComponent {
 
   constructor() {
     afterRenderEffect(() => this.field()?.focus());
-    if (this.dialog) this.dialog.config.ariaDescribedBy = this.releasesId;
+    if (this.dialog) this.dialog.config.ariaDescribedBy = this.authorisesId;
   }
 
   /** The code typed so far. */

@@ -1,4 +1,4 @@
-import { writtenSince } from './written.since';
+import { textAddedSince } from './written.since';
 
 it.each([
   ['Hello', 'Hello', ''],
@@ -8,5 +8,5 @@ it.each([
   ['<p>Hello</p>', '<p>Hello</p><p>there</p>', '<p>there</p>'],
   ['<ul><li>One</li></ul>', '<ul><li>One</li><li>Two</li></ul>', '<ul><li></li><li>Two</li></ul>'],
 ])('after sending %j, with %j in the field now, keeps %j', (sent, current, added) => {
-  expect(writtenSince(sent, current)).toBe(added);
+  expect(textAddedSince(sent, current)).toBe(added);
 });

@@ -1,5 +1,5 @@
 /** What stays in a field after its text was sent: whatever was added since. A text changed in the middle stays whole. */
-export function writtenSince(sent: string, current: string): string {
+export function textAddedSince(sent: string, current: string): string {
   if (current.startsWith(sent)) return current.slice(sent.length).trimStart();
   // In markup, new text comes before the last closing tags: "<p>Hello</p>", then "<p>Hello Mara</p>".
   const closingTags = /(<\/\w+>)*$/.exec(sent)![0];

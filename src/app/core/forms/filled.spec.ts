@@ -2,20 +2,20 @@ import { Injector, runInInjectionContext, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 
-import { type Filled, type Values, filled } from './filled';
+import { type AutoFill, type Values, autoFill } from './filled';
 
 describe('an automatically filled field', () => {
   const code = signal<{ code: string } | undefined>(undefined);
   const shown = signal<Values>({});
   let requests: Record<string, Subject<Values>>;
-  let fields: Filled;
+  let fields: AutoFill;
 
   const setUp = (initialCode?: string, saved?: Values) => {
     requests = {};
     code.set(initialCode ? { code: initialCode } : undefined);
     shown.set({ name: '', city: '', ...saved });
     fields = runInInjectionContext(TestBed.inject(Injector), () =>
-      filled(code, ({ code }) => (requests[code] = new Subject()), {
+      autoFill(code, ({ code }) => (requests[code] = new Subject()), {
         read: shown,
         write: (texts) => shown.update((values) => ({ ...values, ...texts })),
         saved: () => saved,

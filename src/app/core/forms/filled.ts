@@ -6,14 +6,14 @@ import { Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 export type Values = Record<string, unknown>;
 
 /** Fields that are filled in automatically, and that the user can type into as well. */
-export interface FilledFields {
+export interface AutoFilledFields {
   read(): Values;
   write(values: Values): void;
   /** The saved values. They're used, and nothing is worked out, while the source has its initial value. */
   saved?(): Values | undefined;
 }
 
-export interface Filled {
+export interface AutoFill {
   /** Whether the values for the current source are still being worked out. */
   readonly pending: Signal<boolean>;
   /** Resolves once nothing is pending, so that a save can wait for it. */
@@ -25,11 +25,11 @@ export interface Filled {
  * filled-in values are cleared and stale responses are dropped. Typed text stays until the source changes to one that has a value
  * for that field. A source that is only reloaded changes nothing.
  */
-export function filled<Source>(
+export function autoFill<Source>(
   source: () => Source | undefined,
   lookUp: (source: Source) => Observable<Values>,
-  { read, write, saved }: FilledFields,
-): Filled {
+  { read, write, saved }: AutoFilledFields,
+): AutoFill {
   const injector = inject(Injector);
   const currentSource = computed(source, { equal: isAlike });
   const filledSource = signal<Source | undefined>(undefined);

@@ -7,7 +7,7 @@ export function countdown() {
   let timer: ReturnType<typeof setInterval> | undefined;
   inject(DestroyRef).onDestroy(() => clearInterval(timer));
   return {
-    left: secondsLeft.asReadonly(),
+    secondsLeft: secondsLeft.asReadonly(),
     /** "04:59" */
     text: computed(() => clockText(secondsLeft())),
     start(seconds: number) {

@@ -28,7 +28,7 @@ declare const snapshot: unique symbol;
 /** A page's form as it was when the user clicked. Only `snapshotRunner` creates it, for actions that accept nothing else. */
 export type FormSnapshot<T> = Readonly<T> & { readonly [snapshot]: true };
 
-export interface Press<T> {
+export interface SnapshotRunner<T> {
   readonly busy: Signal<boolean>;
   run(action: (form: FormSnapshot<T>) => Promise<unknown>): Promise<void>;
 }
@@ -37,7 +37,7 @@ export interface Press<T> {
  * Like `oneAtATime`, for a page whose form may change while a question is open or an action is running. The question, the code
  * and the request all get the same copy of the form, taken at the click.
  */
-export function snapshotRunner<T extends object>(readForm: () => T): Press<T> {
+export function snapshotRunner<T extends object>(readForm: () => T): SnapshotRunner<T> {
   const { busy, run } = oneAtATime();
   // eslint-disable-next-line no-restricted-syntax -- the only place that takes it
   return { busy, run: (action) => run(() => action(Object.freeze({ ...readForm() }) as FormSnapshot<T>)) };

@@ -1,9 +1,9 @@
-import { ChosenFigures } from './chosen.figures';
+import { SelectedFigures } from './chosen.figures';
 
 describe('chosen figures', () => {
   const requests: { period: string; resolve: (data: string) => void; reject: (reason: unknown) => void }[] = [];
   const figures = () =>
-    new ChosenFigures(
+    new SelectedFigures(
       { period: 'week' },
       ({ period }) => new Promise<string>((resolve, reject) => requests.push({ period, resolve, reject })),
     );
@@ -12,23 +12,23 @@ describe('chosen figures', () => {
 
   it('belong to the latest choice, in whichever order the responses arrive', async () => {
     const stats = figures();
-    void stats.ask();
-    void stats.ask({ period: 'month' });
+    void stats.load();
+    void stats.load({ period: 'month' });
     requests[1].resolve('of the month');
     requests[0].resolve('of the week');
     await settle();
-    expect([stats.choice().period, stats.data(), stats.loading()]).toEqual(['month', 'of the month', false]);
+    expect([stats.selection().period, stats.data(), stats.loading()]).toEqual(['month', 'of the month', false]);
   });
 
   it('stay, with their choice, when the next ones fail to load', async () => {
     const stats = figures();
-    void stats.ask();
+    void stats.load();
     requests[0].resolve('of the week');
     await settle();
-    void stats.ask({ period: 'month' });
+    void stats.load({ period: 'month' });
     requests[1].reject({ error: { message: 'The server is busy.' } });
     await settle();
-    expect([stats.choice().period, stats.data(), stats.failure()]).toEqual([
+    expect([stats.selection().period, stats.data(), stats.failure()]).toEqual([
       'week',
       'of the week',
       'The server is busy.',

@@ -2,7 +2,7 @@ import { WritableSignal, computed, signal } from '@angular/core';
 
 import type { PageQuery } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type PagedAnswer, isSame } from './paged.list';
+import { type PagedResponse, isSame } from './paged.list';
 
 interface LayerState<Subject> {
   /** What the rows belong to. */
@@ -36,11 +36,11 @@ export abstract class LayeredList<T, Subject extends object> {
   readonly pageSize = computed(() => this.topLayer()().pageSize);
   private latestRequest = 0;
 
-  protected abstract request(subject: Subject, query: PageQuery): Promise<Partial<PagedAnswer<T>>>;
-  protected abstract keep(items: T[]): void;
-  protected abstract append(items: T[]): void;
+  protected abstract request(subject: Subject, query: PageQuery): Promise<Partial<PagedResponse<T>>>;
+  protected abstract setItems(items: T[]): void;
+  protected abstract appendItems(items: T[]): void;
 
-  enter(): ListLayer<Subject> {
+  addLayer(): ListLayer<Subject> {
     const layer = signal<LayerState<Subject>>(INITIAL_STATE);
     this.layers.update((layers) => [...layers, layer]);
     return {
@@ -69,13 +69,13 @@ export abstract class LayeredList<T, Subject extends object> {
   }
 
   refresh(): Promise<void> {
-    return this.load((items) => this.keep(items));
+    return this.load((items) => this.setItems(items));
   }
 
   /** Loads another page and appends its rows. */
-  protected grow(page: number): Promise<void> {
+  protected appendPage(page: number): Promise<void> {
     this.topLayer().update((state) => ({ ...state, page }));
-    return this.load((items) => this.append(items));
+    return this.load((items) => this.appendItems(items));
   }
 
   private async load(applyItems: (items: T[]) => void): Promise<void> {
@@ -112,6 +112,6 @@ export abstract class LayeredList<T, Subject extends object> {
     this.total.set(0);
     this.loading.set(false);
     this.failure.set(null);
-    this.keep([]);
+    this.setItems([]);
   }
 }

@@ -6,12 +6,12 @@ import { onOpenedAgain } from './opened.again';
 import type { RowsPage } from './rows.page';
 
 export type Pages = Pick<RowsPage<any>, 'total' | 'loading' | 'failure' | 'page' | 'pageSize' | 'show'> &
-  Partial<Pick<RowsPage<any>, 'reread'>>;
+  Partial<Pick<RowsPage<any>, 'reload'>>;
 
 /** Reloads the list, unless the screen is already doing so. */
-export async function readAgain(list: Pages): Promise<void> {
+export async function reloadList(list: Pages): Promise<void> {
   await Promise.resolve();
-  if (!list.loading()) await (list.reread?.() ?? list.show(list.page()));
+  if (!list.loading()) await (list.reload?.() ?? list.show(list.page()));
 }
 
 /** The pager of a list with more rows than the smallest page size. Reloads the list when its screen or tab is opened again. */
@@ -20,7 +20,7 @@ export async function readAgain(list: Pages): Promise<void> {
   imports: [BrioPaginationComponent],
   host: { class: 'block empty:hidden' },
   template: `
-    @if (list().total() > smallest() && !list().failure()) {
+    @if (list().total() > minPageSize() && !list().failure()) {
       <br-pagination
         [label]="'Pages of ' + label()"
         [page]="list().page()"
@@ -39,14 +39,14 @@ export class ListPagesComponent {
   readonly label = input.required<string>();
 
   /** The smallest page size on offer. */
-  readonly smallest = input(10);
+  readonly minPageSize = input(10);
 
   protected readonly pageSizes = computed(() =>
-    [...new Set([this.smallest(), 10, 25, 50])].map((value) => ({ value })),
+    [...new Set([this.minPageSize(), 10, 25, 50])].map((value) => ({ value })),
   );
 
   constructor() {
-    onOpenedAgain(() => readAgain(this.list()));
-    onTabOpenedAgain(() => readAgain(this.list()));
+    onOpenedAgain(() => reloadList(this.list()));
+    onTabOpenedAgain(() => reloadList(this.list()));
   }
 }

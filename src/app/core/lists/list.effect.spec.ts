@@ -5,7 +5,7 @@ import { Store, createAction, createFeature, createReducer, on, props, provideSt
 import { Subject } from 'rxjs';
 
 import { Logout } from '@app/core/session/auth.action';
-import { PagedAnswer, emptyList, listChanges as list } from './paged.list';
+import { PagedResponse, emptyList, listChanges as list } from './paged.list';
 import { listEffect } from './list.effect';
 
 interface Query {
@@ -18,7 +18,7 @@ interface Row {
 
 const load = createAction('load', props<Query>());
 const refresh = createAction('refresh', props<Query>());
-const set = createAction('set', props<{ payload: PagedAnswer<Row>; query: Query }>());
+const set = createAction('set', props<{ payload: PagedResponse<Row>; query: Query }>());
 const failure = createAction('failure', props<{ message: string }>());
 const remove = createAction('remove', props<Row>());
 const fromStore = createAction('from store');
@@ -27,8 +27,8 @@ const rows = createFeature({
   name: 'rows',
   reducer: createReducer(
     emptyList<Row, Query>(),
-    on(load, (state, { type: _, ...query }) => list.ask(state, query)),
-    on(refresh, (state, { type: _, ...query }) => list.ask(state, query, true)),
+    on(load, (state, { type: _, ...query }) => list.startLoading(state, query)),
+    on(refresh, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
     on(set, (state, { payload, query }) => list.set(state, payload, query)),
     on(remove, (state, { id }) => list.remove(state, id)),
     on(failure, (state, { message }) => list.fail(state, message)),
@@ -36,13 +36,13 @@ const rows = createFeature({
 });
 
 describe('a paged list', () => {
-  const requests: { query: Query; response: Subject<PagedAnswer<Row>> }[] = [];
+  const requests: { query: Query; response: Subject<PagedResponse<Row>> }[] = [];
   const request = vi.fn((query: Query) => {
-    const response = new Subject<PagedAnswer<Row>>();
+    const response = new Subject<PagedResponse<Row>>();
     requests.push({ query, response });
     return response;
   });
-  const effect = listEffect<Query, PagedAnswer<Row>>({
+  const effect = listEffect<Query, PagedResponse<Row>>({
     load,
     refresh,
     list: (state) => rows.selectRowsState(state as any),

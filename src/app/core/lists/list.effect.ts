@@ -57,11 +57,11 @@ export function listEffect<Query extends object, PageResponse>(store: ListStore<
       const refills$ = state$.select(store.list).pipe(
         pairwise(),
         map(([previous, list]) => {
-          const { filledBy, loading, error, items } = list;
+          const { loadedQuery, loading, error, items } = list;
           if (items.length) refillQuery = undefined;
-          const hasLostRows = filledBy === previous.filledBy && items.length < previous.items.length;
-          const page = filledBy && !loading && !error ? pageToRefill(list, hasLostRows) : undefined;
-          return page ? { ...filledBy!, page } : undefined;
+          const hasLostRows = loadedQuery === previous.loadedQuery && items.length < previous.items.length;
+          const page = loadedQuery && !loading && !error ? pageToRefill(list, hasLostRows) : undefined;
+          return page ? { ...loadedQuery!, page } : undefined;
         }),
         filter((query): query is Query & { page: number } => !!query && !isSame(query, refillQuery)),
         map((query) => store.refresh((refillQuery = query))),
@@ -71,7 +71,7 @@ export function listEffect<Query extends object, PageResponse>(store: ListStore<
         map(({ type, ...query }) => ({ query: query as unknown as Query, isOpening: type === store.load?.type })),
         filter(({ query }) => !isSame(query, runningQuery)),
         switchMap(({ query, isOpening }) => {
-          const isOnScreen = isOpening && !!state().items.length && isSame(query, state().filledBy);
+          const isOnScreen = isOpening && !!state().items.length && isSame(query, state().loadedQuery);
           runningQuery = query;
           lastLoad = { query, path: currentPath() };
           return request(query, !isOpening).pipe(

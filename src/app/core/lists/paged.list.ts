@@ -8,12 +8,12 @@ export interface PagedList<T, Query = object> {
   pageNumber: number;
   pageSize: number;
   /** The query that returned these rows. */
-  filledBy: Query | null;
+  loadedQuery: Query | null;
   loading: boolean;
   error: string | null;
 }
 
-export interface PagedAnswer<T> {
+export interface PagedResponse<T> {
   items: PageRows<T>;
   metadata?: { total: number };
 }
@@ -29,7 +29,7 @@ const clientFields = ['userId', 'userRecordId', 'userReference', 'companyId', 'c
 const pageFields = ['page', 'customPageSize', 'pageSize', 'limit', 'skip'];
 
 export function emptyList<T, Query = object>(pageSize = 10): PagedList<T, Query> {
-  return { items: [], total: 0, pageNumber: 1, pageSize, filledBy: null, loading: false, error: null };
+  return { items: [], total: 0, pageNumber: 1, pageSize, loadedQuery: null, loading: false, error: null };
 }
 
 /** State changes of a paged list, for reducers to call under their own action names. */
@@ -38,26 +38,30 @@ export const listChanges = {
    * A query was sent. Another client or filter clears rows and total immediately, and another client also resets the page. Rows
    * from the same query don't count as loading, unless refreshed. An empty list does, as it may have changed.
    */
-  ask<T, Query extends object>(list: PagedList<T, Query>, query: Query, refresh = false): PagedList<T, Query> {
+  startLoading<T, Query extends object>(list: PagedList<T, Query>, query: Query, refresh = false): PagedList<T, Query> {
     const { page: pageNumber = list.pageNumber } = query as { page?: number };
     const loadingList = {
       ...list,
       pageNumber,
-      loading: refresh || !list.items.length || !isSame(query, list.filledBy),
+      loading: refresh || !list.items.length || !isSame(query, list.loadedQuery),
       error: null,
     };
-    if (!list.filledBy || filterOf(query) === filterOf(list.filledBy)) return loadingList;
-    const isSameClient = clientOf(query) === clientOf(list.filledBy);
-    return { ...loadingList, items: [], total: 0, pageNumber: isSameClient ? pageNumber : 1, filledBy: null };
+    if (!list.loadedQuery || filterOf(query) === filterOf(list.loadedQuery)) return loadingList;
+    const isSameClient = clientOf(query) === clientOf(list.loadedQuery);
+    return { ...loadingList, items: [], total: 0, pageNumber: isSameClient ? pageNumber : 1, loadedQuery: null };
   },
 
-  set<T, Query>(list: PagedList<T, Query>, response: PagedAnswer<T>, query: Query | null = null): PagedList<T, Query> {
+  set<T, Query>(
+    list: PagedList<T, Query>,
+    response: PagedResponse<T>,
+    query: Query | null = null,
+  ): PagedList<T, Query> {
     const { items, metadata } = response;
     return {
       ...list,
       items: [...items],
       total: metadata?.total ?? items.length,
-      filledBy: query,
+      loadedQuery: query,
       loading: false,
       error: null,
     };
@@ -65,9 +69,9 @@ export const listChanges = {
 
   /** Keeps the rows if they belong to the requested page. */
   fail<T, Query>(list: PagedList<T, Query>, error: string): PagedList<T, Query> {
-    const { page = list.pageNumber } = (list.filledBy ?? {}) as { page?: number };
+    const { page = list.pageNumber } = (list.loadedQuery ?? {}) as { page?: number };
     const isSamePage = page === list.pageNumber;
-    return { ...list, ...(isSamePage ? {} : { items: [], filledBy: null }), loading: false, error };
+    return { ...list, ...(isSamePage ? {} : { items: [], loadedQuery: null }), loading: false, error };
   },
 
   add<T, Query>(list: PagedList<T, Query>, item: T): PagedList<T, Query> {

@@ -2,7 +2,7 @@ import { computed, effect, signal, untracked } from '@angular/core';
 
 import type { PageQuery } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type PagedAnswer, emptyList, pageToRefill, listChanges } from './paged.list';
+import { type PagedResponse, emptyList, pageToRefill, listChanges } from './paged.list';
 
 /** A paged list that a single screen keeps for itself. The latest request wins. */
 export class RowsPage<T> {
@@ -10,7 +10,7 @@ export class RowsPage<T> {
   private latestRequest = 0;
 
   /** `null` until rows have loaded. */
-  readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
+  readonly rows = computed(() => (this.list().loadedQuery ? this.list().items : null));
   readonly total = computed(() => this.list().total);
   /** The number of entries, or `undefined` until it's known. 0 is a known number too. */
   readonly count = computed(() => (this.rows() ? this.total() : undefined));
@@ -19,7 +19,7 @@ export class RowsPage<T> {
   readonly loading = computed(() => this.list().loading);
   readonly failure = computed(() => this.list().error);
 
-  constructor(private readonly request: (query: PageQuery) => Promise<PagedAnswer<T>>) {}
+  constructor(private readonly request: (query: PageQuery) => Promise<PagedResponse<T>>) {}
 
   /** Empties the list and returns to page 1. Pending responses are dropped. */
   empty(pageSize = this.pageSize()): void {
@@ -28,7 +28,7 @@ export class RowsPage<T> {
   }
 
   /** Shows a page that is already loaded. */
-  take(response: PagedAnswer<T>, page: number, customPageSize: number): void {
+  take(response: PagedResponse<T>, page: number, customPageSize: number): void {
     const list = listChanges.setPage(emptyList<T, PageQuery>(customPageSize), page);
     this.list.set(listChanges.set(list, response, { page, customPageSize }));
   }
@@ -39,23 +39,23 @@ export class RowsPage<T> {
   }
 
   /** Changes loaded rows without requesting them again. */
-  change(changeRow: (row: T) => T): void {
+  updateRows(changeRow: (row: T) => T): void {
     this.list.update((list) => ({ ...list, items: list.items.map(changeRow) }));
   }
 
   /** Reloads the current page. Its rows stay until then, and also if that fails. */
-  reread(): Promise<void> {
+  reload(): Promise<void> {
     return this.load(true);
   }
 
   async load(keepsRows = false): Promise<void> {
     const query = { page: this.page(), customPageSize: this.pageSize() };
     const requestNumber = ++this.latestRequest;
-    this.list.update((list) => listChanges.ask(list, query, true));
+    this.list.update((list) => listChanges.startLoading(list, query, true));
     const applyResult = await this.request(query).then(
       (response) => (list: ReturnType<typeof this.list>) => listChanges.set(list, response, query),
       (failure) => (list: ReturnType<typeof this.list>) =>
-        listChanges.fail(keepsRows ? list : { ...list, items: [], filledBy: null }, messageOf(failure)),
+        listChanges.fail(keepsRows ? list : { ...list, items: [], loadedQuery: null }, messageOf(failure)),
     );
     if (requestNumber !== this.latestRequest) return;
     this.list.update(applyResult);
@@ -76,7 +76,7 @@ export class RowsPage<T> {
  */
 export function rowsOf<K, T>(
   record: () => K | null | undefined,
-  request: (record: K, query: PageQuery) => Promise<PagedAnswer<T>>,
+  request: (record: K, query: PageQuery) => Promise<PagedResponse<T>>,
   pageSize = 5,
 ): RowsPage<T> {
   const rows = new RowsPage<T>((query) => request(record()!, query));

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-import { readAgain } from './list-pages.component';
+import { reloadList } from './list-pages.component';
 import { onOpenedAgain } from './opened.again';
 import { RowsPage } from './rows.page';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -29,7 +29,7 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<P
         <br-button
           size="sm"
           variant="secondary"
-          [label]="before()"
+          [label]="newerLabel()"
           [disabled]="list().page() === 1 || list().loading()"
           (onClick)="list().show(list().page() - 1)"
         />
@@ -37,7 +37,7 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<P
         <br-button
           size="sm"
           variant="secondary"
-          [label]="after()"
+          [label]="olderLabel()"
           [disabled]="!hasMore() || list().loading()"
           (onClick)="list().show(list().page() + 1)"
         />
@@ -47,12 +47,12 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<P
 })
 export class UnnumberedPagesComponent {
   readonly list = input.required<RowsPage<any>>();
-  readonly before = input('Newer');
-  readonly after = input('Older');
+  readonly newerLabel = input('Newer');
+  readonly olderLabel = input('Older');
 
   protected readonly hasMore = computed(() => this.list().total() > this.list().page() * this.list().pageSize());
 
   constructor() {
-    onOpenedAgain(() => readAgain(this.list()));
+    onOpenedAgain(() => reloadList(this.list()));
   }
 }

@@ -20,7 +20,7 @@ export class LoaderService {
   }
 
   /** Called when a session ends, as its tasks may never report back. */
-  forget(): void {
+  reset(): void {
     this.pendingTasks = 0;
     this.isBusy();
   }

@@ -1,12 +1,12 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-import { refusals } from './refusals';
+import { errorReporter } from './refusals';
 import { ToasterService } from './toaster.service';
 
 @Component({ template: '' })
 class PageComponent {
-  readonly reportError = refusals();
+  readonly reportError = errorReporter();
 }
 
 it('shows a refusal on its page, or in a notice that names the record once either is off screen', () => {

@@ -48,7 +48,7 @@ export class ToasterService {
   }
 
   /** A warning that gives way to the page's own notice about the same failure. */
-  warningUnlessTold(message: string): void {
+  fallbackWarning(message: string): void {
     this.warning(message);
     this.fallbackId = this.latestId;
     setTimeout(() => (this.fallbackId = undefined));
@@ -74,10 +74,10 @@ export class ToasterService {
   }
 
   private show(kind: Kind, text: string, options: Pick<Notice, 'markup' | 'passive'> = {}): void {
-    const stayAfterRest = kind !== 'success';
+    const stayAfterHover = kind !== 'success';
     if (this.fallbackId) this.notices.close(this.fallbackId);
     this.fallbackId = undefined;
-    this.latestId = this.notices.show({ kind, title: titles[kind], text, duration: 3000, stayAfterRest, ...options });
+    this.latestId = this.notices.show({ kind, title: titles[kind], text, duration: 3000, stayAfterHover, ...options });
   }
 }
 

@@ -92,7 +92,7 @@ export const AdminFooterSideMenus: SideMenu[] = [
 ];
 
 /** The menu entry that a page belongs to: the one with the longest path that the page's address starts with. */
-export function operatorPage(address: string): SideMenu | undefined {
+export function menuEntryOf(address: string): SideMenu | undefined {
   const entries = [...AdminSideMenus, ...AdminFooterSideMenus].flatMap((entry) => entry.submenus ?? entry);
   return entries
     .filter(({ path }) => !!path && `${address}/`.startsWith(`${path.split('/:')[0]}/`))

@@ -31,5 +31,5 @@ export class FormPageComponent {
   readonly result = input<FormResult | null>();
 }
 
-export const succeeded = (text: string): FormResult => ({ kind: 'success', text, at: new Date(now()) });
-export const failed = (text: string): FormResult => ({ kind: 'error', text, at: new Date(now()) });
+export const successResult = (text: string): FormResult => ({ kind: 'success', text, at: new Date(now()) });
+export const errorResult = (text: string): FormResult => ({ kind: 'error', text, at: new Date(now()) });

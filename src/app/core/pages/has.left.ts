@@ -11,7 +11,7 @@ export function watchPageLeave(): () => boolean {
 }
 
 /** Returns a check to call after waiting and before the next question. It throws if the user has left the page. */
-export function pressEndsWithPage(): (record: string) => void {
+export function pageLeaveGuard(): (record: string) => void {
   const hasLeftPage = watchPageLeave();
   return (record) => {
     if (hasLeftPage()) throw new ConflictError(record, `You left ${record} before this began, so nothing was done.`);

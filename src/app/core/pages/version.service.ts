@@ -2,10 +2,10 @@ import { HttpClient } from '@angular/common/http';
 import { Service, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 
-import { agreed } from '@app/core/requests/endpoints';
+import { agreedEndpoints } from '@app/core/requests/endpoints';
 import { environment } from '@env';
 
-export interface VersionAnswer {
+export interface VersionResponse {
   version: string;
   downtime: boolean;
 }
@@ -14,7 +14,7 @@ export interface VersionAnswer {
 export class VersionService {
   private readonly http = inject(HttpClient);
 
-  getLatestVersion(): Observable<VersionAnswer> {
-    return this.http.get<VersionAnswer>(environment.apiUrl + agreed.session.version);
+  getLatestVersion(): Observable<VersionResponse> {
+    return this.http.get<VersionResponse>(environment.apiUrl + agreedEndpoints.session.version);
   }
 }

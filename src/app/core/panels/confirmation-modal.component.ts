@@ -59,7 +59,7 @@ const destructive = /^(archive|block|cancel|delete|deny|freeze|reject|remove|rev
   ],
   template: `
     <ng-template #body>
-      @if (about(); as summary) {
+      @if (summary(); as summary) {
         <p class="text-ink-soft not-last:mb-5">{{ summary }}</p>
       }
       @if (transactionMonitoringWarning()) {
@@ -93,7 +93,7 @@ const destructive = /^(archive|block|cancel|delete|deny|freeze|reject|remove|rev
           }
           <button type="submit" class="sr-only" tabindex="-1" aria-hidden="true"></button>
         </form>
-      } @else if (!about()) {
+      } @else if (!summary()) {
         <p class="text-ink-soft">{{ payload() ? 'Check it one last time before it goes out.' : 'Please confirm.' }}</p>
       }
       @if (payload(); as message) {
@@ -124,7 +124,7 @@ const destructive = /^(archive|block|cancel|delete|deny|freeze|reject|remove|rev
           [variant]="isDestructive() ? 'danger' : 'primary'"
           [busy]="busy()"
           [disabled]="!isReady()"
-          [label]="verb() || actionLabel()"
+          [label]="confirmLabel() || actionLabel()"
           (onClick)="confirm()"
         />
       }
@@ -148,8 +148,8 @@ export class ConfirmationModalComponent {
   /** The action, such as "delete template", or the message if `isBlocker` is set. */
   readonly text = input('');
   readonly heading = input<string>();
-  readonly about = input<string>();
-  readonly verb = input<string>();
+  readonly summary = input<string>();
+  readonly confirmLabel = input<string>();
   readonly cancelLabel = input('Go back', { transform: (text: string | undefined) => text ?? 'Go back' });
   /** A message to review before it's sent. */
   readonly payload = input<DraftMessage | null>();

@@ -7,18 +7,18 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SharedPanels, onceTrue } from './shared.panels';
 
 /** The wording of a confirmation besides its question. */
-export interface Stake {
+export interface ConfirmationTexts {
   /** A question with names, if `text` has to be typed or says less. */
   heading?: string;
   /** What confirming brings or costs, in a sentence with amount and name. */
-  about?: string;
+  summary?: string;
   /** The label of the confirming button, if it can say more than the question. */
-  verb?: string;
+  confirmLabel?: string;
   /** The label of the cancelling button, which says what stays. */
   cancelLabel?: string;
 }
 
-export interface ConfirmationConfig extends Stake {
+export interface ConfirmationConfig extends ConfirmationTexts {
   /** The action in question, such as "cancel this order". */
   text: string;
   /** Returns `false` to keep the question open for another attempt, after the callback has shown the reason. */
@@ -29,7 +29,7 @@ export interface ConfirmationConfig extends Stake {
   close?: () => void;
 }
 
-export interface CodedConfig extends Omit<ConfirmationConfig, 'callback'> {
+export interface CodeConfirmationConfig extends Omit<ConfirmationConfig, 'callback'> {
   /** Receives the code that the back end requires for the action. */
   callback: (code: ConfirmationCode) => unknown;
   /** Whether operators have to type the action as well, for rare and final ones. */
@@ -51,13 +51,13 @@ export class ConfirmationModalService {
     payload?: DraftMessage | null,
     isSidePanel?: boolean,
     close?: () => void,
-    texts: Stake = {},
+    texts: ConfirmationTexts = {},
   ): void {
     this.open({ text, ...texts, callback, isSidePanel, close }, { payload, displayToken: false });
   }
 
   /** Asks a question that a single click confirms. */
-  ask(config: ConfirmationConfig): void {
+  confirm(config: ConfirmationConfig): void {
     this.open(config, { displayToken: false });
   }
 
@@ -65,16 +65,16 @@ export class ConfirmationModalService {
    * Operators confirm with a code from their authenticator app, once per window; clients type the action. Requests that need such
    * a code take the one passed to the callback.
    */
-  showWithCode(config: CodedConfig): void {
+  showWithCode(config: CodeConfirmationConfig): void {
     this.open(config, { displayToken: true });
   }
 
   /** Like `showWithCode`, but clients, who act for themselves, confirm with a single click. */
-  askWithCode(config: CodedConfig): void {
+  confirmWithCode(config: CodeConfirmationConfig): void {
     this.open(config, { displayToken: this.injector.get(AuthenticatorService).isAdmin() });
   }
 
-  showWithCodeSidePanel(config: CodedConfig): void {
+  showWithCodeSidePanel(config: CodeConfirmationConfig): void {
     this.open({ ...config, isSidePanel: true }, { displayToken: true });
   }
 
@@ -83,7 +83,7 @@ export class ConfirmationModalService {
    * `undefined` if the operator goes back. Clients aren't asked.
    */
   async codeFor(
-    config: Omit<CodedConfig, 'callback' | 'isSidePanel' | 'close'>,
+    config: Omit<CodeConfirmationConfig, 'callback' | 'isSidePanel' | 'close'>,
   ): Promise<ConfirmationCode | undefined> {
     // eslint-disable-next-line no-restricted-syntax -- clients need none
     if (!this.injector.get(AuthenticatorService).isAdmin()) return '' as ConfirmationCode;
@@ -100,7 +100,7 @@ export class ConfirmationModalService {
   }
 
   private open(
-    { close, ...config }: CodedConfig,
+    { close, ...config }: CodeConfirmationConfig,
     extra: { displayToken: boolean; payload?: DraftMessage | null },
   ): void {
     this.bsModalRef = this.panels.open('ConfirmationModalComponent', {

@@ -2,7 +2,7 @@ import { inject, isDevMode } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { NgxPermissionsService } from 'ngx-permissions';
 
-import { operatorPage } from '@app/core/pages/admin.menu';
+import { menuEntryOf } from '@app/core/pages/admin.menu';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { environment } from '@env';
 
@@ -18,7 +18,7 @@ export const operatorPageGuard =
     const permissions = inject(NgxPermissionsService);
     const router = inject(Router);
     await session.recovered();
-    const entry = operatorPage(page);
+    const entry = menuEntryOf(page);
     if (!entry && isDevMode()) console.error(`${page} has no entry in admin.menu.ts, so nobody can open it.`);
     const canOpen = !!entry && (!entry.permissions?.length || (await permissions.hasPermission(entry.permissions)));
     return canOpen || router.parseUrl('/admin/dashboard');

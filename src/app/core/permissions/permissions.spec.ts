@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { operatorPage } from '@app/core/pages/admin.menu';
+import { menuEntryOf } from '@app/core/pages/admin.menu';
 import { AppDataService } from './app-data.service';
 import { ClientPermissions } from './client.permissions';
 import { CorePermission } from './core.permissions';
@@ -56,10 +56,10 @@ describe('back-office menu', () => {
     ['/admin/admin-users', CorePermission.showConfiguration],
     ['/admin/dashboard', undefined],
   ])('opens %s to holders of %o', (address, permissions) => {
-    expect(operatorPage(address)?.permissions).toEqual(permissions);
+    expect(menuEntryOf(address)?.permissions).toEqual(permissions);
   });
 
-  it('has no entry for other addresses', () => expect(operatorPage('/admin/users')).toBeUndefined());
+  it('has no entry for other addresses', () => expect(menuEntryOf('/admin/users')).toBeUndefined());
 });
 
 @Component({

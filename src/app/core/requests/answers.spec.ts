@@ -1,4 +1,4 @@
-import { fetchAllRows, newRows, normaliseList, normaliseResponse, withFigures } from './answers';
+import { fetchAllRows, newRows, normaliseList, normaliseResponse, withNumbers } from './answers';
 
 describe('a response', () => {
   it.each([
@@ -20,7 +20,7 @@ describe('a response', () => {
       transactionAmount: '000012345',
     };
     const order = { amountFrom: '1200.50', rate: '1.25', currency: 'GBP', price: 'on request', ...reference };
-    expect(withFigures({ items: [{ order, month: '3' }], balance: null })).toEqual({
+    expect(withNumbers({ items: [{ order, month: '3' }], balance: null })).toEqual({
       items: [{ order: { ...order, amountFrom: 1200.5, rate: 1.25 }, month: 3 }],
       balance: null,
     });
@@ -35,7 +35,7 @@ describe('a response', () => {
   it('has numbers for ids, but not for references or ids that would lose digits', () => {
     const text = { nationalId: '204417', invoiceReferenceId: '2041', vendorMessageId: '7', paid: '1' };
     const others = [{ id: '0017' }, { id: '1234567890123456' }, { id: '6398c8a5' }, { id: null }];
-    expect(withFigures({ id: '7', walletId: '12', userIds: ['3', 4], others, ...text })).toEqual({
+    expect(withNumbers({ id: '7', walletId: '12', userIds: ['3', 4], others, ...text })).toEqual({
       id: 7,
       walletId: 12,
       userIds: [3, 4],

@@ -11,7 +11,7 @@ export interface Page<T> {
 }
 
 /** A page whose count is named `totalCount`. */
-export interface Counted<T> {
+export interface CountedPage<T> {
   items: PageRows<T>;
   totalCount: number;
 }
@@ -133,12 +133,12 @@ const isNumericField = (name: string, text: string) =>
   (numberFields.test(name) && /^-?\d+(\.\d+)?$/.test(text)) || isNumericId(name, text);
 
 /** Converts amounts, rates, ids and the like to numbers, as the back end may send them as text. */
-export function withFigures<T>(response: T, isNumber = isNumericField, listName?: string): T {
+export function withNumbers<T>(response: T, isNumber = isNumericField, listName?: string): T {
   const isList = Array.isArray(response);
   const isData = isList || (!!response && Object.getPrototypeOf(response) === Object.prototype);
   for (const [key, value] of isData ? Object.entries(response as Record<string, unknown>) : []) {
     const name = (isList && listName) || key;
-    if (typeof value === 'object') withFigures(value, isNumber, name);
+    if (typeof value === 'object') withNumbers(value, isNumber, name);
     else if (typeof value === 'string' && isNumber(name, value))
       (response as Record<string, unknown>)[key] = Number(value);
   }
@@ -169,13 +169,13 @@ export function hasContent(response: unknown): boolean {
 let emptyCount = 0;
 
 /** Number of changes with an empty response so far. If it grows while a change is sent, the change's result is read back. */
-export const emptyAnswers = () => emptyCount;
+export const emptyResponseCount = () => emptyCount;
 
 /** Returns a response in the form that the application reads: figures as numbers, and `undefined` for fields without a value. */
-export const normaliseResponse = <T>(response: T | null): T => withFigures(withoutNulls(response ?? ({} as T)));
+export const normaliseResponse = <T>(response: T | null): T => withNumbers(withoutNulls(response ?? ({} as T)));
 
 /** Returns the response to a change with its figures as numbers, and counts it if it's empty. */
-export function answered<T>(response: T | null): T {
+export function readResponse<T>(response: T | null): T {
   if (!hasContent(response)) emptyCount++;
   return normaliseResponse(response);
 }

@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 
 import { backEndClient } from './back.end.client';
-import { NothingFound } from './failure';
+import { MissingRecordError } from './failure';
 
 describe('an empty response', () => {
   it.each([null, {}])('contains no rows and no record: %j', async (response) => {
@@ -22,7 +22,7 @@ describe('an empty response', () => {
       { value: {} },
       { value: { items: [] } },
       { value: [] },
-      { reason: new NothingFound() },
+      { reason: new MissingRecordError() },
     ]);
   });
 });

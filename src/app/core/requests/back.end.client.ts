@@ -2,13 +2,13 @@ import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { Observable, catchError, map, of, tap, throwError } from 'rxjs';
 
-import { answered, normaliseList, normaliseResponse } from './answers';
-import type { ConfirmationCode, codedRequests } from './coded.requests';
+import { readResponse, normaliseList, normaliseResponse } from './answers';
+import type { ConfirmationCode, requestsWithCode } from './coded.requests';
 import { type Values, endpoint } from './endpoints';
-import { NothingFound, isNotFound } from './failure';
+import { MissingRecordError, isNotFound } from './failure';
 
 type Headers = Record<string, string>;
-type RequestsWithCode = typeof codedRequests;
+type RequestsWithCode = typeof requestsWithCode;
 type QueryValue = string | number | boolean | readonly (string | number | boolean)[];
 
 /** The required fields of a response that hold an object or a list. */
@@ -38,7 +38,7 @@ type IsSingle<Names, All = Names> = Names extends unknown ? ([All] extends [Name
 /** Creates the request methods of a service client, all under one base URL. */
 export function backEndClient(base: string) {
   const http = inject(HttpClient);
-  const asChange = <T>(response: Observable<T | null>): Observable<T> => response.pipe(map(answered));
+  const asChange = <T>(response: Observable<T | null>): Observable<T> => response.pipe(map(readResponse));
   const get = <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T> =>
     http.get<T | null>(base + path, { params: withoutMissing(query), headers }).pipe(map(normaliseResponse));
   return {
@@ -58,7 +58,7 @@ export function backEndClient(base: string) {
     one: <T>(path: string, name: keyof T, query: object = {}, headers: Headers = {}): Observable<T> =>
       get<T>(path, query, headers).pipe(
         tap((response) => {
-          if (!response[name]) throw new NothingFound();
+          if (!response[name]) throw new MissingRecordError();
         }),
       ),
     post: <T>(path: string, body: unknown = {}, headers: Headers = {}, query: object = {}): Observable<T> =>
@@ -70,7 +70,7 @@ export function backEndClient(base: string) {
     delete: <T>(path: string, headers: Headers = {}, body?: unknown): Observable<T> =>
       asChange(http.delete<T | null>(base + path, { headers, body })),
     /** Sends a request that operators must confirm with a code. */
-    coded: <Method extends keyof RequestsWithCode, Path extends RequestsWithCode[Method][number], T>(
+    requestWithCode: <Method extends keyof RequestsWithCode, Path extends RequestsWithCode[Method][number], T>(
       code: ConfirmationCode,
       method: Method,
       path: Path,

@@ -1,4 +1,4 @@
-import { agreed, endpoints } from './endpoints';
+import { agreedEndpoints, endpoints } from './endpoints';
 import { agreedOperatorEndpoints, operatorEndpoints as office } from './operator.endpoints';
 
 const { session, users, companies, bankAccounts, clientWallets, withdrawals, orders, cards, cases } = endpoints;
@@ -15,19 +15,19 @@ export type ConfirmationCode = string & { readonly [confirmed]: true };
  * Requests that the back end accepts from operators only with a valid code. Those that need one only in some cases aren't
  * listed, such as deleting a payout, paying an order from a balance or accepting a bid or a deal. Their routes check this.
  */
-export const codedRequests = {
+export const requestsWithCode = {
   POST: [
     ...[orders.state, orders.toRecipient, orders.toWallet, orders.outward, orders.cancel, office.orders.fromEscrow],
     ...[office.payments.approvals, office.payments.queue, office.requests.walletFreeze],
     ...[clientWallets.transactions, clientWallets.inboundPayments, office.accounts.transfers],
     ...[withdrawals.acknowledge, office.accounts.webhook],
-    ...[agreed.deals.inward, agreed.deals.outward],
-    ...[bankAccounts.close, bankAccounts.reopen, agreed.plans.move, office.documents.approval],
+    ...[agreedEndpoints.deals.inward, agreedEndpoints.deals.outward],
+    ...[bankAccounts.close, bankAccounts.reopen, agreedEndpoints.plans.move, office.documents.approval],
     ...[users.operators, cards.all],
     ...[session.forgotPassword, users.verificationLink, users.newPassword, companies.passwordMail, cards.replace],
   ],
-  PUT: [agreed.offers.transfer],
-  PATCH: [office.documents.status, agreed.offers.one],
+  PUT: [agreedEndpoints.offers.transfer],
+  PATCH: [office.documents.status, agreedEndpoints.offers.one],
   DELETE: [
     users.authenticator,
     ...[

@@ -3,7 +3,7 @@
  * `:name` with a value.
  *
  * These paths are our own choice, to be checked against the back end before we connect to it. The back end has settled those
- * marked as such, and all of `agreed`.
+ * marked as such, and all of `agreedEndpoints`.
  */
 export const endpoints = {
   /** Under `apiUrl`. */
@@ -306,7 +306,7 @@ export const endpoints = {
 } as const;
 
 /** Paths that the back end has settled. */
-export const agreed = {
+export const agreedEndpoints = {
   /** Under `apiUrl`. */
   session: {
     verifyOtp: '/profile/verify-otp',

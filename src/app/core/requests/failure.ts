@@ -12,7 +12,7 @@ const UNREACHABLE = 'We cannot reach Lumra. Check your connection and try again.
 const lostStatuses = [0, 408, 502, 504];
 
 /** Whether a request may have been carried out although its response was lost. */
-export function isAnswerLost(failure: unknown): boolean {
+export function isResponseLost(failure: unknown): boolean {
   const { status = -1 } = (failure ?? {}) as Failure;
   // A response that broke off midway keeps its success status.
   return lostStatuses.includes(status) || (status >= 200 && status < 300);
@@ -52,7 +52,7 @@ export class ConflictError extends Error {
 }
 
 /** The record doesn't exist: the back end's response didn't contain it. Callers can handle it like a 404. */
-export class NothingFound extends Error {
+export class MissingRecordError extends Error {
   readonly status = 404;
   readonly error = { message: this.message };
 
@@ -77,11 +77,11 @@ export function isRefused(failure: unknown): boolean {
 }
 
 /** Returns `undefined` if the response didn't contain the record. Other failures are passed on, including a 404 status. */
-export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> {
+export async function undefinedIfMissing<T>(request: Promise<T>): Promise<T | undefined> {
   try {
     return await request;
   } catch (failure) {
-    if (failure instanceof NothingFound) return undefined;
+    if (failure instanceof MissingRecordError) return undefined;
     throw failure;
   }
 }
@@ -89,12 +89,12 @@ export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> 
 /** Returns the given text, unless the connection was lost or a colleague was quicker: these failures have their own wording. */
 export function connectionErrorOr(failure: unknown, text: string): string {
   const hasOwnText = failure instanceof ConnectionFailure || failure instanceof ConflictError;
-  return isAnswerLost(failure) || hasOwnText ? messageOf(failure) : text;
+  return isResponseLost(failure) || hasOwnText ? messageOf(failure) : text;
 }
 
 /** The server's message for a failed request, or our own text if there is none or the response was lost. */
 export function messageOf(failure: unknown, fallback = 'Something went wrong. Please try again.'): string {
-  if (isAnswerLost(failure)) return UNREACHABLE;
+  if (isResponseLost(failure)) return UNREACHABLE;
   const { error } = (failure ?? {}) as Failure;
   return typeof error?.message === 'string' && error.message ? error.message : fallback;
 }

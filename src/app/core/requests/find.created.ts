@@ -1,19 +1,19 @@
 import { readAmount } from '@app/core/format/amount';
 import { UserRecord } from '@app/core/session/user.record';
 
-export interface Listed {
+export interface ListedRecord {
   reference?: string;
   id?: number | string;
 }
 
 interface SearchOptions<T> {
-  existing: () => Promise<readonly (T & Listed)[]>;
+  existing: () => Promise<readonly (T & ListedRecord)[]>;
   sent: object;
-  by?: 'id';
+  identifyBy?: 'id';
 }
 
 /** With `isDone`, a result is known to exist: this user's only new record is returned even if it doesn't match what was sent. */
-export type Find<T> = (isDone?: boolean) => Promise<T | undefined>;
+export type ResultFinder<T> = (isDone?: boolean) => Promise<T | undefined>;
 
 /** Fields that name the user who added a record. */
 const authorFields = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'];
@@ -32,16 +32,16 @@ const clientFields = ['userRecordId', 'userRecord'];
  * `undefined` if the existing records have neither reference nor id.
  */
 export async function findCreated<T>(
-  { existing, sent, by }: SearchOptions<T>,
+  { existing, sent, identifyBy }: SearchOptions<T>,
   user: UserRecord | null,
-): Promise<Find<T> | undefined> {
-  const keyOf = ({ reference, id }: Listed) => `${(by ? id : (reference ?? id)) ?? ''}`;
+): Promise<ResultFinder<T> | undefined> {
+  const keyOf = ({ reference, id }: ListedRecord) => `${(identifyBy ? id : (reference ?? id)) ?? ''}`;
   const existingKeys = new Set((await existing()).map(keyOf));
   if (existingKeys.has('')) return undefined;
   return async (isDone) => {
     const added = (await existing()).filter((record) => !existingKeys.has(keyOf(record)));
     const ownRecords = added.filter((record) => isAddedBy(record, user));
-    const matches = ownRecords.filter((record) => hasValuesOf(record, sent));
+    const matches = ownRecords.filter((record) => matchesSent(record, sent));
     // The back end may have stored what was sent in a different form.
     const candidates = isDone && !matches.length ? ownRecords : matches;
     if (added.length && candidates.length !== 1)
@@ -60,7 +60,7 @@ function isAddedBy(record: object, user: UserRecord | null): boolean {
  * Whether a record matches what was sent, in all fields that both have. Fields that were sent empty don't count, as the back
  * end may have filled them. A record without any of the fields could be anybody's, so it doesn't match.
  */
-export function hasValuesOf(record: object, sent: object): boolean {
+export function matchesSent(record: object, sent: object): boolean {
   // As JSON, which turns dates into text.
   const sentFields = Object.entries(JSON.parse(JSON.stringify(sent)) as object).filter(([, value]) => !isEmpty(value));
   const commonFields = sentFields.filter(([name]) => Reflect.get(record, name) !== undefined);
@@ -72,7 +72,7 @@ export function hasValuesOf(record: object, sent: object): boolean {
 
 /** Ids and amounts may be numbers or text, and an object may stand for its id. */
 function isAlike(stored: unknown, sent: unknown): boolean {
-  if (isRecord(stored) && isRecord(sent)) return hasValuesOf(stored, sent);
+  if (isRecord(stored) && isRecord(sent)) return matchesSent(stored, sent);
   const [storedValue, sentValue] = [comparable(stored), comparable(sent)];
   if (typeof storedValue === 'number' || typeof sentValue === 'number')
     return readAmount(storedValue) === readAmount(sentValue);

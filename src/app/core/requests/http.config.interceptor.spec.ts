@@ -127,7 +127,7 @@ describe('request pipeline', () => {
   });
 
   it('warns about a missing permission', () => {
-    const warning = vi.spyOn(TestBed.inject(ToasterService), 'warningUnlessTold');
+    const warning = vi.spyOn(TestBed.inject(ToasterService), 'fallbackWarning');
     http.get(`${api}/x`).subscribe({ error: () => undefined });
     backEnd.expectOne(`${api}/x`).flush({}, { status: 418, statusText: 'No' });
     expect(warning).toHaveBeenCalledWith(expect.stringContaining('You do not have the permission'));

@@ -15,7 +15,7 @@ import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isBackEnd, canEndSession } from './back.end';
 import { endpoints } from './endpoints';
-import { isAnswerLost } from './failure';
+import { isResponseLost } from './failure';
 
 /**
  * Signs requests to the back end, keeps our clock in step with it, and handles the statuses that concern the whole session.
@@ -81,7 +81,7 @@ function handleFailure(failure: HttpErrorResponse, injector: Injector): void {
   } else if (failure.status === 418) {
     injector
       .get(ToasterService)
-      .warningUnlessTold(
+      .fallbackWarning(
         "You do not have the permission to perform this operation. Ask the admin to check your role's allowed permission or contact the dev team.",
       );
   } else if (failure.status === 423 && firewallLabel === ATPLabels.COMPROMISED_CREDENTIALS) {
@@ -95,7 +95,7 @@ function handleFailure(failure: HttpErrorResponse, injector: Injector): void {
         { staticBackdrop: true },
       );
     loader.unsetBusy();
-  } else if (isAnswerLost(failure)) {
+  } else if (isResponseLost(failure)) {
     loader.unsetBusy();
   }
 }
@@ -105,7 +105,7 @@ function endSession(injector: Injector): void {
   const router = injector.get(Router);
   const isPublic = /^\/(pay|shareholder-verification|auth\/(?!landing))/.test(router.url);
   if (isPublic || !injector.get(AuthenticatorService).getToken()) return;
-  injector.get(AuthenticatorService).endedBecause = 'Your session has ended. Please sign in again.';
+  injector.get(AuthenticatorService).sessionEndReason = 'Your session has ended. Please sign in again.';
   void router.navigateByUrl('/auth/logout');
   injector.get(PanelService).closeAll();
 }

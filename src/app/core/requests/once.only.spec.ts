@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { NoticesService } from '@brio/notices.service';
 import { environment } from '@env';
-import { answered } from './answers';
+import { readResponse } from './answers';
 import { SetProfile } from '@app/core/session/auth.action';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { ConflictError, ConnectionFailure } from './failure';
@@ -21,9 +21,9 @@ describe('an action that must not be done twice', () => {
   const existing = vi.fn<() => Promise<{ reference: string }[]>>();
   /** Stands for a new page each time. */
   const openPage = () => TestBed.runInInjectionContext(() => onceOnly());
-  const pay = (actions: OnceActions, what = ['pay', 7]) => {
+  const pay = (actions: OnceActions, actionKey = ['pay', 7]) => {
     const outcome: { result?: unknown; failure?: any } = {};
-    actions.run({ what, send, existing, sent }).then(
+    actions.run({ actionKey, send, existing, sent }).then(
       (result) => (outcome.result = result),
       (failure) => (outcome.failure = failure),
     );
@@ -93,7 +93,7 @@ describe('an action that must not be done twice', () => {
   it('fails with a conflict if a colleague has done the opposite in the meantime', async () => {
     const check = vi.fn<() => Promise<void>>().mockResolvedValueOnce(undefined);
     check.mockRejectedValue(new ConflictError('payout'));
-    const result = openPage().run<object>({ record: ['payout', 7], check, send, done: async () => undefined });
+    const result = openPage().run<object>({ record: ['payout', 7], check, send, resultIfDone: async () => undefined });
     const failed = expect(result).rejects.toBeInstanceOf(ConflictError);
     await advance(environment.LONGEST_REQUEST + 20_000);
     await failed;
@@ -144,7 +144,7 @@ describe('an action that must not be done twice', () => {
   });
 
   it('is never reported as not done if the back end carries it out later', async () => {
-    const result = openPage().run({ what: ['tell', 7], send, existing, sent, isDoneLater: true });
+    const result = openPage().run({ actionKey: ['tell', 7], send, existing, sent, isDoneLater: true });
     const failed = expect(result).rejects.toMatchObject({ mayBeDone: true });
     await advance(environment.LONGEST_REQUEST + 20_000);
     await failed;
@@ -161,7 +161,8 @@ describe('an action that must not be done twice', () => {
 
   it('is sent while a similar one is running, such as a payment to somebody else', async () => {
     send.mockImplementation(() => new Promise(() => undefined));
-    for (const account of [7, 8]) void openPage().run({ what: ['pay'], send, existing, sent: { ...sent, account } });
+    for (const account of [7, 8])
+      void openPage().run({ actionKey: ['pay'], send, existing, sent: { ...sent, account } });
     await advance();
     expect(send).toHaveBeenCalledTimes(2);
   });
@@ -177,14 +178,14 @@ describe('an action that must not be done twice', () => {
         details,
         check: () =>
           ensureUnchanged(7, {
-            what: 'request',
+            recordLabel: 'request',
             shown,
             read: async () => ({ state }),
-            on: (request) => [request.state],
+            dependsOn: (request) => [request.state],
             show,
           }),
         send: () => changeState(newState),
-        done: async () => (state === newState ? newState : undefined),
+        resultIfDone: async () => (state === newState ? newState : undefined),
       });
 
     beforeEach(() => {
@@ -250,12 +251,12 @@ describe('an action that must not be done twice', () => {
 
   it('never settles once its session is over, and does not hold back the next user', async () => {
     const store = TestBed.inject(Store);
-    const told = 'Your payment was sent.';
+    const message = 'Your payment was sent.';
     const signIn = (id: number) => store.dispatch(SetProfile({ id, profile: { id } } as UserRecord));
     signIn(1);
     const responses: ((response: object) => void)[] = [];
     send.mockImplementation(() => new Promise((resolve) => responses.push(resolve)));
-    const submit = () => openPage().run({ what: ['pay', 7], send, existing, sent, told });
+    const submit = () => openPage().run({ actionKey: ['pay', 7], send, existing, sent, message });
     const settled = vi.fn();
     submit().then(settled, settled);
     await advance();
@@ -267,19 +268,19 @@ describe('an action that must not be done twice', () => {
     responses[0](newer);
     await advance(1000);
     expect(settled).not.toHaveBeenCalled();
-    expect(TestBed.inject(NoticesService).lastText).not.toContain(told);
+    expect(TestBed.inject(NoticesService).lastText).not.toContain(message);
     responses[1](older);
     await expect(nextUserResult).resolves.toBe(older);
   });
 
   it('reports its result in a notice while the user is leaving the page', async () => {
     const router = TestBed.inject(Router);
-    const told = 'Your payment was sent.';
+    const message = 'Your payment was sent.';
     send.mockResolvedValue(newer);
-    const result = openPage().run({ what: ['pay', 7], send, existing, sent, told });
+    const result = openPage().run({ actionKey: ['pay', 7], send, existing, sent, message });
     vi.spyOn(router, 'currentNavigation').mockReturnValue({} as Navigation);
     await result;
-    await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toContain(told));
+    await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toContain(message));
   });
 
   it.each([
@@ -316,7 +317,7 @@ describe('an action that must not be done twice', () => {
   it('is done, and not sent, if someone has already brought about the wanted state', async () => {
     const check = () => Promise.reject(new ConflictError('card'));
     const submit = (current: object | undefined) =>
-      openPage().run({ record: ['card', 7], check, send, doneByAnyone: async () => current });
+      openPage().run({ record: ['card', 7], check, send, resultIfDoneByAnyone: async () => current });
     await expect(submit(newer)).resolves.toBe(newer);
     await expect(submit(undefined)).rejects.toBeInstanceOf(ConflictError);
     expect(send).not.toHaveBeenCalled();
@@ -324,7 +325,7 @@ describe('an action that must not be done twice', () => {
 
   describe('with an empty response', () => {
     const respondEmpty = (read: (response: any) => unknown) =>
-      send.mockImplementation(async () => read(answered(null)) as object);
+      send.mockImplementation(async () => read(readResponse(null)) as object);
 
     it.each<[string, (response: any) => unknown]>([
       ['is passed on', (response) => response],

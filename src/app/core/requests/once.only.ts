@@ -8,9 +8,9 @@ import { isSame } from '@app/core/helpers/changes';
 import { watchPageLeave } from '@app/core/pages/has.left';
 import { EndedSessions } from '@app/core/session/ended.sessions';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { emptyAnswers, hasContent } from './answers';
-import { ConflictError, ConnectionFailure, isAnswerLost, isRefused, isUnreadable, messageOf } from './failure';
-import { type Find, type Listed, findCreated } from './find.created';
+import { emptyResponseCount, hasContent } from './answers';
+import { ConflictError, ConnectionFailure, isResponseLost, isRefused, isUnreadable, messageOf } from './failure';
+import { type ResultFinder, type ListedRecord, findCreated } from './find.created';
 
 /*
  * Idempotent requests: an action that does harm when repeated is sent once, even if the user clicks twice or the response is
@@ -20,7 +20,7 @@ import { type Find, type Listed, findCreated } from './find.created';
  *
  *     // Adding something: the result is the payment that wasn't in the list before.
  *     await saving.run({
- *       what: ['pay from a wallet', wallet.id],
+ *       actionKey: ['pay from a wallet', wallet.id],
  *       sent: { amount: 25, recipient: 7 },
  *       send: () => payments.add({ amount: 25, recipient: 7 }),
  *       existing: () => payments.list(wallet.id),
@@ -31,7 +31,7 @@ import { type Find, type Listed, findCreated } from './find.created';
  *       record: ['card', card.id],
  *       check: () => ensureUnchanged(card.id, …),
  *       send: (id) => cards.block(id),
- *       doneByAnyone: async () => ((await cards.read(card.id)).isBlocked ? card : undefined),
+ *       resultIfDoneByAnyone: async () => ((await cards.read(card.id)).isBlocked ? card : undefined),
  *     });
  */
 
@@ -56,7 +56,7 @@ interface CommonOptions<T, S, Key extends unknown[]> {
   /** The back end responds first and acts later, so a result that isn't found in time may still appear. */
   isDoneLater?: boolean;
   /** The notice that reports the result to a user who has left the page. For callers that show the result on the page only. */
-  told?: string | ((result: T) => string);
+  message?: string | ((result: T) => string);
   /** `warning` if the result is lost with the page. */
   noticeType?: 'success' | 'warning';
 }
@@ -64,17 +64,17 @@ interface CommonOptions<T, S, Key extends unknown[]> {
 /** An action that adds something, such as a payment. */
 interface Addition<T> {
   /** What is added, and to which record: `['pay from a wallet', wallet.id]`. */
-  what: readonly unknown[];
+  actionKey: readonly unknown[];
   /**
-   * Everything that identifies this addition, named as in the records that `existing` returns. If the same `what` and `sent`
+   * Everything that identifies this addition, named as in the records that `existing` returns. If the same `actionKey` and `sent`
    * are submitted again while the first request is running, from whichever page, nothing is sent again and both callers get
    * the same result. Leave out what differs with each click, such as a one-time code or a quote's token.
    */
   sent: object;
   /** Reads the back end's records of this kind. The result is the one that wasn't there before. */
-  existing: () => Promise<readonly (T & Listed)[]>;
+  existing: () => Promise<readonly (T & ListedRecord)[]>;
   /** Tells records apart by id, for lists whose references may be empty or repeated. */
-  by?: 'id';
+  identifyBy?: 'id';
 }
 
 /**
@@ -99,15 +99,15 @@ type ChangeAction<T, S, Key extends unknown[]> = CommonOptions<T, S, Key> &
          * Returns the result if the record has the requested state, otherwise `undefined`. "No longer as before" isn't
          * enough: a colleague may have changed the record by doing the opposite.
          */
-        done: () => Promise<T | undefined>;
+        resultIfDone: () => Promise<T | undefined>;
         check: () => Promise<S>;
       }
     | {
         /**
-         * Like `done`, for actions that only want a state, such as "blocked" or "deleted". Whoever brought it about, the user
+         * Like `resultIfDone`, for actions that only want a state, such as "blocked" or "deleted". Whoever brought it about, the user
          * has what they wanted.
          */
-        doneByAnyone: () => Promise<T | undefined>;
+        resultIfDoneByAnyone: () => Promise<T | undefined>;
       }
   );
 
@@ -124,7 +124,7 @@ export interface OnceActions<Key extends unknown[] = []> {
 
 /** Runs actions that must not be done twice, each until its result is known, even if the response is lost. */
 export function onceOnly(): OnceActions {
-  return onPage(inject(OnceOnly));
+  return pageActions(inject(OnceOnly));
 }
 
 interface Runner<Key extends unknown[]> {
@@ -132,7 +132,7 @@ interface Runner<Key extends unknown[]> {
 }
 
 /** Runs the actions of one page or panel, with a `busy` signal for its buttons. */
-export function onPage<Key extends unknown[]>(actions: Runner<Key>): OnceActions<Key> {
+export function pageActions<Key extends unknown[]>(actions: Runner<Key>): OnceActions<Key> {
   const hasLeftPage = watchPageLeave();
   const busy = signal(false);
   return {
@@ -166,7 +166,7 @@ export class OnceOnly {
 
   /** Once the session is over, the promise never settles, as the result must not reach the next user. */
   run<T, S = void>(action: OnceAction<T, S>, isPageOpen = () => true): Promise<T> {
-    const identity = 'record' in action ? action.record.map(String) : [action.what, action.sent];
+    const identity = 'record' in action ? action.record.map(String) : [action.actionKey, action.sent];
     const key = JSON.stringify([this.sessions.count, identity]);
     const previous = this.running.get(key);
     if (previous && 'existing' in action) {
@@ -196,8 +196,8 @@ export class OnceOnly {
     return running.outcome;
   }
 
-  private notify<T, S>({ told, noticeType = 'success' }: OnceAction<T, S>, result: T): void {
-    const text = typeof told === 'function' ? told(result) : told;
+  private notify<T, S>({ message, noticeType = 'success' }: OnceAction<T, S>, result: T): void {
+    const text = typeof message === 'function' ? message(result) : message;
     // The page that was left may show the same notice itself.
     if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster[noticeType](text));
   }
@@ -230,8 +230,8 @@ export class OnceOnly {
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
     const checks = Promise.all([action.check?.() as Promise<S>, this.prepareSearch(action)]);
     const prepared = await checks.catch(async (failure) => {
-      const mayBeDoneAlready = failure instanceof ConflictError && 'doneByAnyone' in action;
-      const result = mayBeDoneAlready ? await action.doneByAnyone().catch(() => undefined) : undefined;
+      const mayBeDoneAlready = failure instanceof ConflictError && 'resultIfDoneByAnyone' in action;
+      const result = mayBeDoneAlready ? await action.resultIfDoneByAnyone().catch(() => undefined) : undefined;
       if (result === undefined) throw failure;
       return { result };
     });
@@ -240,10 +240,10 @@ export class OnceOnly {
     const findNow = (isDone?: boolean) => find?.(isDone).catch(() => undefined);
     // Otherwise it would be sent in the next user's name.
     if (!isSessionActive()) throw new Error('The session has ended.');
-    const emptyBefore = emptyAnswers();
+    const emptyBefore = emptyResponseCount();
     try {
       const result = await action.send(seen);
-      const hasResult = emptyAnswers() === emptyBefore && hasContent(result);
+      const hasResult = emptyResponseCount() === emptyBefore && hasContent(result);
       return hasResult ? result : ((await findNow(true)) ?? result);
     } catch (failure) {
       if (isUnanswered(failure) || isCrash(failure)) {
@@ -251,7 +251,7 @@ export class OnceOnly {
         return (await findNow()) ?? this.search(find, failure, action, isSessionActive);
       }
       // The action was done, but its response was empty and the caller failed to read it.
-      const wasEmpty = emptyAnswers() > emptyBefore && (failure as { status?: number }).status === undefined;
+      const wasEmpty = emptyResponseCount() > emptyBefore && (failure as { status?: number }).status === undefined;
       if (!wasEmpty) {
         // A colleague may have been slightly quicker, so the current state is shown along with the refusal.
         if ('record' in action && isRefused(failure)) await action.check?.().catch(() => undefined);
@@ -268,21 +268,21 @@ export class OnceOnly {
    * as nothing has been sent yet. If it's refused or makes no sense, the action is sent all the same, and only a lost
    * response leaves its result unknown.
    */
-  private async prepareSearch<T, S>(action: OnceAction<T, S>): Promise<Find<T> | undefined> {
+  private async prepareSearch<T, S>(action: OnceAction<T, S>): Promise<ResultFinder<T> | undefined> {
     try {
       if ('existing' in action) return await findCreated(action, this.user());
       const read = resultReader(action);
       // If the record already has the requested state, it can't show whether this request was carried out.
       return (await read()) === undefined ? read : undefined;
     } catch (failure) {
-      if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;
+      if (isResponseLost(failure) && !isUnreadable(failure)) throw failure;
       return undefined;
     }
   }
 
   /** Keeps looking until the result is found, or until the request can no longer be running. */
   private async search<T, S>(
-    find: Find<T>,
+    find: ResultFinder<T>,
     cause: unknown,
     { check, isDoneLater }: OnceAction<T, S>,
     isSessionActive: SessionCheck,
@@ -305,7 +305,7 @@ export class OnceOnly {
         );
         if (result !== undefined) return result;
         // The back end can't be reached, but the result may still be found later.
-        if (failure && isAnswerLost(failure)) continue;
+        if (failure && isResponseLost(failure)) continue;
         if (failure?.status === 401 || (failure && isTimeUp) || (isTimeUp && isDoneLater)) throw unknownResult();
         if (!isTimeUp) continue;
         const conflict = await check?.().catch((failure) => failure);
@@ -320,7 +320,7 @@ export class OnceOnly {
 /** Gateways that have stopped waiting send messages of their own, which aren't refusals. */
 function isUnanswered(failure: unknown): boolean {
   const { status = 0 } = failure as { status?: number };
-  return isAnswerLost(failure) || status === 503 || (status >= 520 && status < 530);
+  return isResponseLost(failure) || status === 503 || (status >= 520 && status < 530);
 }
 
 /** A refusal gives a reason. Without one, the back end has crashed. */
@@ -331,7 +331,7 @@ function isCrash(failure: unknown): boolean {
 
 /** Returns the callback that reads a change's result, which is `undefined` unless the record has the wanted state. */
 function resultReader<T, S>(action: ChangeAction<T, S, []>): () => Promise<T | undefined> {
-  return 'doneByAnyone' in action ? action.doneByAnyone : action.done;
+  return 'resultIfDoneByAnyone' in action ? action.resultIfDoneByAnyone : action.resultIfDone;
 }
 
 /** Settles like `outcome` while the session lasts. After that, the returned promise never settles. */

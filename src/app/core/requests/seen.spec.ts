@@ -12,13 +12,13 @@ describe('ensureUnchanged', () => {
   const show = vi.fn();
   const check = (current: Order | 404 | undefined) =>
     ensureUnchanged(7, {
-      what: 'order',
+      recordLabel: 'order',
       shown: { state: 'paid', note: 'As it was' } as Order,
       read: async () => {
         if (current === 404) throw new HttpErrorResponse({ status: current });
         return current;
       },
-      on: ({ state, archive }) => [state, !!archive],
+      dependsOn: ({ state, archive }) => [state, !!archive],
       show,
     });
   beforeEach(() => show.mockReset());
@@ -42,8 +42,9 @@ describe('ensureUnchanged', () => {
 
 it('lets the next click continue if nobody can tell whether a colleague has done the same', async () => {
   const check = duplicateCheck();
-  const like = () => Promise.reject(new HttpErrorResponse({ status: 404 }));
-  const submit = (id: object) => check(id, { what: 'account', like, by: () => 0, at: () => undefined, deed: () => '' });
+  const findSimilar = () => Promise.reject(new HttpErrorResponse({ status: 404 }));
+  const submit = (id: object) =>
+    check(id, { recordLabel: 'account', findSimilar, keyOf: () => 0, dateOf: () => undefined, describe: () => '' });
   await expect(submit({ amount: 25 })).rejects.toThrow('press again');
   await expect(submit({ amount: 25 })).resolves.toEqual({ amount: 25 });
 });

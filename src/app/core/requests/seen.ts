@@ -1,7 +1,7 @@
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSame } from '@app/core/helpers/changes';
 import { hasContent } from './answers';
-import { ConflictError, isAnswerLost, isNotFound, isUnreadable } from './failure';
+import { ConflictError, isResponseLost, isNotFound, isUnreadable } from './failure';
 import { now } from '@brio/now';
 
 declare const seen: unique symbol;
@@ -12,10 +12,10 @@ const UNCHECKED = 'We can’t tell whether a colleague has done the same. Check 
  * to it. If a colleague has changed it in the meantime, the user is shown the change and nothing is sent:
  *
  *     const id = await ensureUnchanged(order.id, {
- *       what: 'order',
+ *       recordLabel: 'order',
  *       shown: order,
  *       read: () => orders.read(order.id),
- *       on: ({ status, amount }) => [status, amount],
+ *       dependsOn: ({ status, amount }) => [status, amount],
  *       show: (current) => this.order.set(current),
  *     });
  *     await orders.cancel(id);
@@ -32,16 +32,16 @@ export type EditWithout<T, Decided extends keyof T> = Omit<T, Decided> & Partial
 
 export interface ChangeCheck<T> {
   /** The record's name in messages to the user, such as "order". */
-  what: string;
+  recordLabel: string;
   /** The record as it appears on screen. */
   shown: T;
   /**
    * Reads the current record, from both places if its state is stored in two. A 404 means that the record is gone, so
-   * anything else that's checked goes through `optionalLooks`, or is read by `maybe`.
+   * anything else that's checked goes through `optionalChecks`, or is read by `maybe`.
    */
   read: () => Promise<T | undefined>;
   /** The values that the action depends on. Everything else may change. */
-  on: (record: T) => readonly unknown[];
+  dependsOn: (record: T) => readonly unknown[];
   /** Shows the current record, or `undefined` if it's gone. May throw an error with its own message. */
   show: (current: T | undefined) => unknown;
 }
@@ -49,36 +49,40 @@ export interface ChangeCheck<T> {
 /** Reads a record again before something is done to it. Shows it and throws a `ConflictError` if it has changed or is gone. */
 export async function ensureUnchanged<Id, T>(
   id: Id,
-  { what, shown, read, on, show }: ChangeCheck<T>,
+  { recordLabel, shown, read, dependsOn, show }: ChangeCheck<T>,
 ): Promise<Seen<Id>> {
   const response = await read().catch((failure) => {
     if (!isNotFound(failure)) throw failure;
     return undefined;
   });
   const current = hasContent(response) ? response : undefined;
-  const currentValues = current && on(current);
-  // eslint-disable-next-line no-restricted-syntax -- the only place that has looked
-  if (currentValues && on(shown).every((value, index) => isSame(value, currentValues[index]))) return id as Seen<Id>;
+  const currentValues = current && dependsOn(current);
+  const isUnchanged = currentValues && dependsOn(shown).every((value, index) => isSame(value, currentValues[index]));
+  // eslint-disable-next-line no-restricted-syntax -- the only place that has read the record again
+  if (isUnchanged) return id as Seen<Id>;
   await show(current);
-  throw new ConflictError(what, current ? undefined : `This ${what} could not be found again, so nothing was done.`);
+  throw new ConflictError(
+    recordLabel,
+    current ? undefined : `This ${recordLabel} could not be found again, so nothing was done.`,
+  );
 }
 
 /** Whether reading was refused for good: another attempt would be refused too. */
-export function isLookRefused(failure: unknown): boolean {
-  return !!failure && (!isAnswerLost(failure) || isUnreadable(failure));
+export function isReadingRefused(failure: unknown): boolean {
+  return !!failure && (!isResponseLost(failure) || isUnreadable(failure));
 }
 
 /**
  * For what is checked besides the record, such as a queue of payouts. If the user may not read it, or the back end doesn't
  * have it, an error says so once for each `key`, and the next click continues without it.
  */
-export function optionalLooks() {
+export function optionalChecks() {
   const shownWarnings = new Set<string>();
   return async <T>(key: string, text: string, reading: Promise<T>): Promise<T | undefined> => {
     try {
       return await reading;
     } catch (failure) {
-      if (!isLookRefused(failure)) throw failure;
+      if (!isReadingRefused(failure)) throw failure;
       if (shownWarnings.has(key)) return undefined;
       shownWarnings.add(key);
       throw new ConflictError('record', text);
@@ -91,13 +95,13 @@ export const oneDayAgo = () => new Date(now() - 24 * 60 * 60 * 1000);
 
 interface Duplicates<T> {
   /** The record's name in messages to the user, such as "account". */
-  what: string;
+  recordLabel: string;
   /** Reads the records that look the same, whenever they were added. */
-  like: () => Promise<readonly T[]>;
-  by: (record: T) => unknown;
-  at: (record: T) => string | undefined;
+  findSimilar: () => Promise<readonly T[]>;
+  keyOf: (record: T) => unknown;
+  dateOf: (record: T) => string | undefined;
   /** What was done, in words: "25.00 GBP went to Harbour Print Ltd". */
-  deed: (record: T) => string;
+  describe: (record: T) => string;
 }
 
 /**
@@ -106,23 +110,29 @@ interface Duplicates<T> {
  */
 export function duplicateCheck() {
   const reported = new Set<unknown>();
-  const readIfAllowed = optionalLooks();
-  return <Id, T extends object>(id: Id, { what, like, by, at, deed }: Duplicates<T>): Promise<Seen<Id>> =>
+  const readIfAllowed = optionalChecks();
+  return <Id, T extends object>(
+    id: Id,
+    { recordLabel, findSimilar, keyOf, dateOf, describe }: Duplicates<T>,
+  ): Promise<Seen<Id>> =>
     ensureUnchanged<Id, { similar: T[] }>(id, {
-      what,
+      recordLabel,
       shown: { similar: [] },
       read: async () => ({
-        similar: ((await readIfAllowed(JSON.stringify(id), UNCHECKED, like())) ?? []).filter(
-          (record) => !reported.has(by(record)) && Date.parse(at(record) ?? '') > +oneDayAgo(),
+        similar: ((await readIfAllowed(JSON.stringify(id), UNCHECKED, findSimilar())) ?? []).filter(
+          (record) => !reported.has(keyOf(record)) && Date.parse(dateOf(record) ?? '') > +oneDayAgo(),
         ),
       }),
-      on: ({ similar }) => [similar.length],
+      dependsOn: ({ similar }) => [similar.length],
       show: (current) => {
         if (!current) return;
-        for (const record of current.similar) reported.add(by(record));
+        for (const record of current.similar) reported.add(keyOf(record));
         const [duplicate] = current.similar;
-        const day = new FormatTimePipe().transform(at(duplicate), 'day');
-        throw new ConflictError(what, `${deed(duplicate)} on ${day}. If yours is a different one, press again.`);
+        const day = new FormatTimePipe().transform(dateOf(duplicate), 'day');
+        throw new ConflictError(
+          recordLabel,
+          `${describe(duplicate)} on ${day}. If yours is a different one, press again.`,
+        );
       },
     });
 }

@@ -1,8 +1,8 @@
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import { EUserStatus } from './user.profile';
 import { type UserChange, type UserEdit, UserRecord } from './user.record';
 import {
@@ -11,12 +11,12 @@ import {
   ApiTestCase,
   CodeChannel,
   Invitation,
-  LoginAnswer,
+  LoginResponse,
   LoginPayload,
   NewApiKey,
   NewPassword,
   PendingRegistration,
-  RegistrationAnswer,
+  RegistrationResponse,
   SignInResult,
   VerifyOtpPayload,
 } from './session';
@@ -30,7 +30,7 @@ export enum OTPModes {
   SMS = 'SMS',
 }
 
-interface UserAnswer {
+interface UserResponse {
   user: UserRecord;
 }
 
@@ -48,8 +48,8 @@ export abstract class AccountOperations {
 
   protected readonly api = backEndClient(environment.apiUrl);
 
-  login(payload: LoginPayload): Observable<LoginAnswer> {
-    return this.api.post<LoginAnswer>(session.login, payload);
+  login(payload: LoginPayload): Observable<LoginResponse> {
+    return this.api.post<LoginResponse>(session.login, payload);
   }
 
   verifyEmail(token: string): Observable<{ success: boolean }> {
@@ -72,8 +72,8 @@ export abstract class AccountOperations {
     return this.api.post<PendingRegistration>(registration.create, payload);
   }
 
-  register({ id, ...payload }: { id: string; password: string; browser: string }): Observable<RegistrationAnswer> {
-    return this.api.post<RegistrationAnswer>(endpoint(registration.complete, { id }), payload);
+  register({ id, ...payload }: { id: string; password: string; browser: string }): Observable<RegistrationResponse> {
+    return this.api.post<RegistrationResponse>(endpoint(registration.complete, { id }), payload);
   }
 
   inviteUser(invitation: Invitation): Observable<unknown> {
@@ -109,7 +109,7 @@ export abstract class AccountOperations {
       'lfx-user-record-id': `${payload.userRecordId}`,
       'X-MFA': payload.otp,
     };
-    return this.api.post<SignInResult>(agreed.session.verifyOtp, payload, headers);
+    return this.api.post<SignInResult>(agreedEndpoints.session.verifyOtp, payload, headers);
   }
 
   resendOTP(payload: { email?: string; password?: string; means: CodeChannel }): Observable<unknown> {
@@ -125,41 +125,41 @@ export abstract class AccountOperations {
   }
 
   trackUnverifiedLogin(userRecordId: number): Promise<unknown> {
-    return firstValueFrom(this.api.post(agreed.session.unverifiedLogin, { userRecordId }));
+    return firstValueFrom(this.api.post(agreedEndpoints.session.unverifiedLogin, { userRecordId }));
   }
 
-  getProfile(): Observable<UserAnswer> {
-    return this.api.one<UserAnswer>(session.profile, 'user');
+  getProfile(): Observable<UserResponse> {
+    return this.api.one<UserResponse>(session.profile, 'user');
   }
 
-  saveProfile(user: UserRecord & Pick<UserChange, 'triggerEDDQuestions'>): Observable<Partial<UserAnswer>> {
-    return this.api.put<UserAnswer>(session.profile, user);
+  saveProfile(user: UserRecord & Pick<UserChange, 'triggerEDDQuestions'>): Observable<Partial<UserResponse>> {
+    return this.api.put<UserResponse>(session.profile, user);
   }
 
   /** Operators need a code to block or unblock a client's member, and to change anybody's email address or phone number. */
   updateUser(
     user: Partial<UserRecord> & { id: number },
     code?: ConfirmationCode | null,
-  ): Observable<Partial<UserAnswer>> {
-    return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user, withCode(code));
+  ): Observable<Partial<UserResponse>> {
+    return this.api.patch<UserResponse>(endpoint(users.one, { id: user.id }), user, withCode(code));
   }
 
   /** Plain edits take any id. Approvals take a `Seen` id, as the record has to be read again before the decision. */
-  updateUserDetails(user: { id: number } & UserEdit, code?: ConfirmationCode | null): Observable<Partial<UserAnswer>>;
-  updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<Partial<UserAnswer>>;
+  updateUserDetails(user: { id: number } & UserEdit, code?: ConfirmationCode | null): Observable<Partial<UserResponse>>;
+  updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<Partial<UserResponse>>;
   updateUserDetails(
     user: { id: number } & UserChange,
     code?: ConfirmationCode | null,
-  ): Observable<Partial<UserAnswer>> {
-    return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user, withCode(code));
+  ): Observable<Partial<UserResponse>> {
+    return this.api.patch<UserResponse>(endpoint(users.details, { id: user.id }), user, withCode(code));
   }
 
-  updateUserStatus(id: Seen<number>, status: EUserStatus): Observable<Partial<UserAnswer>> {
-    return this.api.patch<UserAnswer>(endpoint(users.status, { id }), { status });
+  updateUserStatus(id: Seen<number>, status: EUserStatus): Observable<Partial<UserResponse>> {
+    return this.api.patch<UserResponse>(endpoint(users.status, { id }), { status });
   }
 
-  resetUserMFA(id: number, code: ConfirmationCode): Observable<Partial<UserAnswer>> {
-    return this.api.coded(code, 'DELETE', users.authenticator, { id });
+  resetUserMFA(id: number, code: ConfirmationCode): Observable<Partial<UserResponse>> {
+    return this.api.requestWithCode(code, 'DELETE', users.authenticator, { id });
   }
 
   updatePassword(payload: { password: string; newPassword: string; confirmPassword: string }): Observable<unknown> {
@@ -207,8 +207,8 @@ export abstract class AccountOperations {
     listAll: false;
     customPageSize: number;
     page: number;
-  }): Promise<PagedAnswer<ApiTestCase>> {
-    return firstValueFrom(this.api.list<PagedAnswer<ApiTestCase>>(developerApi.certification, query));
+  }): Promise<PagedResponse<ApiTestCase>> {
+    return firstValueFrom(this.api.list<PagedResponse<ApiTestCase>>(developerApi.certification, query));
   }
 
   updateApiStatus(payload: { apiCertification: boolean }): Promise<unknown> {

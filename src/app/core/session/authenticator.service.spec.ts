@@ -43,7 +43,7 @@ describe('AuthenticatorService', () => {
     const announced = vi.fn();
     session.userLoggedInSubject.subscribe(announced);
     const onStart = vi.fn();
-    session.began.subscribe(onStart);
+    session.sessionStarted.subscribe(onStart);
     session.tempPassword = 'secret';
     const permissions = [
       permissionEntry('write', 'Cards'),

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { jwtDecode } from 'jwt-decode';
 import { Observable, Subject, catchError, firstValueFrom, of, retry, throwError, timer } from 'rxjs';
 
-import { isAnswerLost } from '@app/core/requests/failure';
+import { isResponseLost } from '@app/core/requests/failure';
 import { SetPermission, SetProfile, SetRole, SetToken } from './auth.action';
 import type { AuthState } from './auth.state';
 import { getAuthData } from './auth.state';
@@ -15,7 +15,7 @@ import { FormattedPermissions, LoginStateEvent, SessionClaims, SignInResult } fr
 import { identifyChatUser } from '@app/core/analytics/external.chat';
 import { OpenReplayTracker } from '@app/core/analytics/open.replay.tracker';
 import { AccountOperations } from './account.operations';
-import { atSignIn } from './at.sign.in';
+import { onSignInPage } from './at.sign.in';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -41,7 +41,7 @@ export class AuthenticatorService extends AccountOperations {
   isCountriesSet = false;
   readonly userLoggedInSubject = new Subject<LoginStateEvent>();
   /** Emits the user when a session begins or is recovered, but not when its token is renewed. */
-  readonly began = new Subject<UserRecord>();
+  readonly sessionStarted = new Subject<UserRecord>();
 
   private readonly store = inject(Store);
   private readonly router = inject(Router);
@@ -79,7 +79,7 @@ export class AuthenticatorService extends AccountOperations {
   }
 
   /** Why the session was ended for the user, shown at the next sign-in. */
-  endedBecause = '';
+  sessionEndReason = '';
 
   /**
    * Ends the session on the back end. The logout page then clears the client side. The request is retried once if its
@@ -87,7 +87,7 @@ export class AuthenticatorService extends AccountOperations {
    */
   logout(): Observable<unknown> {
     return this.api.post(endpoints.session.logout).pipe(
-      retry({ count: 1, delay: (failure) => (isAnswerLost(failure) ? timer(1000) : throwError(() => failure)) }),
+      retry({ count: 1, delay: (failure) => (isResponseLost(failure) ? timer(1000) : throwError(() => failure)) }),
       catchError((failure) => (failure.status === 401 ? of(null) : throwError(() => failure))),
     );
   }
@@ -176,7 +176,7 @@ export class AuthenticatorService extends AccountOperations {
     this.store.dispatch(SetRole(user.accessType));
     if (this.applyPermissions(user.permissions)) this.setUserInExternalChat(user);
     this.socket.setup(token);
-    this.began.next(user);
+    this.sessionStarted.next(user);
   }
 
   private applyPermissions(permissions?: (PermissionEntry | null)[] | null): boolean {
@@ -194,7 +194,7 @@ export class AuthenticatorService extends AccountOperations {
     this.setupRefreshWarning();
     this.socket.setup(this.token!);
     this.userLoggedInSubject.next({ loggedIn: true, timeout: this.timeout });
-    if (isNewSession) this.began.next(user);
+    if (isNewSession) this.sessionStarted.next(user);
   }
 
   private clearUser(): void {
@@ -225,7 +225,7 @@ export class AuthenticatorService extends AccountOperations {
 
   /** Signs out a user whose record couldn't be loaded. */
   private signOut(): void {
-    atSignIn(this.router, () => this.toaster.error('Something went wrong. Please try again.'));
+    onSignInPage(this.router, () => this.toaster.error('Something went wrong. Please try again.'));
     void this.router.navigateByUrl('/auth/logout');
   }
 }

@@ -12,7 +12,7 @@ export class SessionTabs {
     this.tabs.onmessage = ({ data }) => this.ended.next(data);
   }
 
-  tell(token: string): void {
+  notify(token: string): void {
     this.tabs.postMessage(token);
   }
 }

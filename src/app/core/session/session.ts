@@ -36,7 +36,7 @@ export interface LoginPayload {
   txnData?: string;
 }
 
-export interface LoginAnswer {
+export interface LoginResponse {
   mobile?: string;
   reference?: string;
   userRecordId?: number;
@@ -78,7 +78,7 @@ export interface PendingRegistration {
   isPhoneVerified: boolean;
 }
 
-export interface RegistrationAnswer extends SignInResult {
+export interface RegistrationResponse extends SignInResult {
   /** The company's onboarding, which begins with the registration. */
   onboarding: { id: number | string; companyId: number };
 }

@@ -58,7 +58,7 @@ export const UserProfile = {
   isArchive: (status?: string | null) => status === EUserStatus.INACTIVE,
   isDeleted: (status?: string | null) => status === EUserStatus.DELETED,
   /** Whether sign-in codes and links would go somewhere else after a change. Whoever makes it could take over the account. */
-  isReachedElsewhere: (before: UserProfile = {}, change: UserProfile = {}) =>
+  changesContactDetails: (before: UserProfile = {}, change: UserProfile = {}) =>
     (['email', 'countryCode', 'telephone'] as const).some(
       (name) => change[name] !== undefined && (change[name] || '') !== (before[name] || ''),
     ),

@@ -24,12 +24,15 @@ const isOutstandingByStatus = {
   REJECTED: false,
 } satisfies Record<EClientRequestStatus, boolean>;
 
-export const statusesToCome = Object.values(EClientRequestStatus).filter((status) => isOutstandingByStatus[status]);
+export const outstandingStatuses = Object.values(EClientRequestStatus).filter(
+  (status) => isOutstandingByStatus[status],
+);
 /** Unknown statuses count as still to come. */
-export const isToCome = ({ status }: Pick<ClientRequest, 'status'>): boolean => isOutstandingByStatus[status] ?? true;
+export const isOutstanding = ({ status }: Pick<ClientRequest, 'status'>): boolean =>
+  isOutstandingByStatus[status] ?? true;
 
 /** The bank account a payment goes to. */
-interface HeldAccount {
+interface RequestedAccount {
   isSelfAccount?: boolean | null;
   id?: number | string;
   currency?: Partial<Currency>;
@@ -46,9 +49,9 @@ interface HeldAccount {
 }
 
 /** The operation as the member submitted it. Only payments to a bank account are sure to have all their fields. */
-export interface HeldOperation {
+export interface RequestedOperation {
   amount?: Amount;
-  account?: HeldAccount;
+  account?: RequestedAccount;
   fromWallet?: { id?: number; balance?: Amount; customReferenceLabel?: string | null; currency: Currency };
   /** The business that receives a transfer. */
   toCompany?: { companyName?: string };
@@ -67,7 +70,7 @@ export interface ClientRequest {
   /** An `EClientRequestType`, or another type from the back end. */
   action: string;
   status: EClientRequestStatus;
-  requestPayload: HeldOperation;
+  requestPayload: RequestedOperation;
   requestor?: Pick<UserRecord, 'id' | 'companyId' | 'profile'>;
   createdAt?: string;
 }

@@ -6,9 +6,9 @@ import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { companyHasManageTeamAccess, companyHasNoTeam } from '@app/core/permissions/client.team.permissions';
 import { type PageRequest, fetchAllRows, findRow } from '@app/core/requests/answers';
-import { isAnswerLost } from '@app/core/requests/failure';
+import { isResponseLost } from '@app/core/requests/failure';
 import { getUserProfileData, isAdminUser } from '@app/core/session/session.selector';
-import { type ClientRequest, type EClientRequestStatus, statusesToCome } from './client.request';
+import { type ClientRequest, type EClientRequestStatus, outstandingStatuses } from './client.request';
 import { TeamRequestsService } from './team.requests.service';
 
 interface Conversion {
@@ -21,7 +21,7 @@ interface Conversion {
 
 /** Looks up requests in the approval queue, such as one whose response was lost. */
 @Service()
-export class HeldRequests {
+export class ApprovalQueue {
   private readonly requests = inject(TeamRequestsService);
   private readonly hasTeam = inject(Store).selectSignal(companyHasManageTeamAccess);
   private readonly hasNoTeam = inject(Store).selectSignal(companyHasNoTeam);
@@ -38,7 +38,9 @@ export class HeldRequests {
     return async () => {
       if (!isReadable) return [];
       try {
-        const requests = (await Promise.all(statusesToCome.map((status) => fetchAllRows(this.list(status))))).flat();
+        const requests = (
+          await Promise.all(outstandingStatuses.map((status) => fetchAllRows(this.list(status))))
+        ).flat();
         const knownIds = (existingIds ??= new Set(requests.map(({ id }) => id)));
         return requests
           .filter(
@@ -47,7 +49,7 @@ export class HeldRequests {
           )
           .map((clientRequest) => ({ ...clientRequest.requestPayload, clientRequest }));
       } catch (failure) {
-        if (existingIds || isAnswerLost(failure)) throw failure;
+        if (existingIds || isResponseLost(failure)) throw failure;
         // Members who can't read the queue can still pay.
         isReadable = false;
         return [];
@@ -56,13 +58,13 @@ export class HeldRequests {
   }
 
   /** A placeholder for a request that this member can't read. Empty for companies without a team. */
-  unseen(): { clientRequest: Partial<ClientRequest> }[] {
+  placeholder(): { clientRequest: Partial<ClientRequest> }[] {
     return this.hasTeam() ? [{ clientRequest: {} }] : [];
   }
 
   /** Returns a request as it is now, from any page of the queue. Requests still to come are few and searched first. */
   async find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
-    for (const status of [...statusesToCome, undefined]) {
+    for (const status of [...outstandingStatuses, undefined]) {
       const request = await findRow(this.list(status), (entry) => isSameId(entry.id, id));
       if (request) return request;
     }
@@ -90,9 +92,9 @@ export class HeldRequests {
   private async outstandingRequests(): Promise<ClientRequest[]> {
     if (this.hasNoTeam() || this.isOperator()) return [];
     try {
-      return (await Promise.all(statusesToCome.map((status) => fetchAllRows(this.list(status))))).flat();
+      return (await Promise.all(outstandingStatuses.map((status) => fetchAllRows(this.list(status))))).flat();
     } catch (failure) {
-      if (isAnswerLost(failure)) throw failure;
+      if (isResponseLost(failure)) throw failure;
       return [];
     }
   }

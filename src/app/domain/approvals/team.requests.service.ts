@@ -2,11 +2,11 @@ import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@env';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { ClientRequest, EClientRequestStatus } from './client.request';
 
 export interface ClientRequestQuery {
@@ -37,8 +37,8 @@ export interface Decision {
 export class TeamRequestsService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  listClientRequests(query: ClientRequestQuery): Observable<{ clientRequests: PagedAnswer<ClientRequest> }> {
-    return this.api.list(agreed.approvals.all, query, 'clientRequests', 'items');
+  listClientRequests(query: ClientRequestQuery): Observable<{ clientRequests: PagedResponse<ClientRequest> }> {
+    return this.api.list(agreedEndpoints.approvals.all, query, 'clientRequests', 'items');
   }
 
   approveTeamRequest(
@@ -46,6 +46,6 @@ export class TeamRequestsService {
     action: 'approve' | 'reject',
     decision: Decision,
   ): MoneyRequest<{ clientRequest: ClientRequest }> {
-    return asMoneyRequest(this.api.patch(endpoint(agreed.approvals[action], { id }), { ...decision }));
+    return asMoneyRequest(this.api.patch(endpoint(agreedEndpoints.approvals[action], { id }), { ...decision }));
   }
 }

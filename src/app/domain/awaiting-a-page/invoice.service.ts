@@ -2,9 +2,9 @@ import { Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import type { Counted } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { Invoice } from '@app/domain/subscriptions/invoices.service';
 
 type Id = number | string;
@@ -14,16 +14,20 @@ type Id = number | string;
 export class InvoiceService {
   private readonly api = backEndClient(environment.invoicesApiUrl);
 
-  getInvoices(companyId: Id, params: object): Promise<Counted<Invoice>> {
-    return firstValueFrom(this.api.list<Counted<Invoice>>(endpoint(agreed.invoices.all, { companyId }), params));
+  getInvoices(companyId: Id, params: object): Promise<CountedPage<Invoice>> {
+    return firstValueFrom(
+      this.api.list<CountedPage<Invoice>>(endpoint(agreedEndpoints.invoices.all, { companyId }), params),
+    );
   }
 
   refund(companyId: Id, invoiceId: Id): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(agreed.invoices.refund, { companyId, invoiceId })));
+    return firstValueFrom(this.api.post(endpoint(agreedEndpoints.invoices.refund, { companyId, invoiceId })));
   }
 
   /** Whether payment for the company's plan is overdue. */
   getPaymentStatus(companyId: Id): Promise<{ isPastDue: boolean }> {
-    return firstValueFrom(this.api.get<{ isPastDue: boolean }>(endpoint(agreed.invoices.paymentStatus, { companyId })));
+    return firstValueFrom(
+      this.api.get<{ isPastDue: boolean }>(endpoint(agreedEndpoints.invoices.paymentStatus, { companyId })),
+    );
   }
 }

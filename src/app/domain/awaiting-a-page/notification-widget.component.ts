@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
+import { NotificationFeed, runAfterOpening } from '@app/domain/messages/notification.feed';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { BellComponent } from '@app/domain/messages/notifications/bell.component';
 
@@ -19,7 +19,7 @@ export class NotificationWidgetComponent {
   private readonly analytics = inject(GoogleAnalytics);
 
   constructor() {
-    soon(() => this.loadRecords());
+    runAfterOpening(() => this.loadRecords());
   }
 
   loadRecords(): Promise<void> {
@@ -30,6 +30,6 @@ export class NotificationWidgetComponent {
     this.analytics.trackEvent(GA_CATEGORY.NOTIFICATION, GA_EVENTS.CLICK, GA_LABEL.NAVBAR_MENU);
     const notifications = this.feed.notifications();
     this.panels.open('NotificationSidepanelComponent', { inputs: { notifications }, size: 'xs' });
-    void this.feed.see();
+    void this.feed.markAllSeen();
   }
 }

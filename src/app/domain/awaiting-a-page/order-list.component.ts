@@ -33,14 +33,14 @@ const badges: Record<Tone, string> = {
         <br-amount
           [text]="moneyText('', fxAmount(order))"
           [code]="order.currencyFrom.currencyName"
-          [returned]="!!order.isCancelled"
+          [struckThrough]="!!order.isCancelled"
         />
       </ng-template>
       <ng-template brColumn="Bought" align="right" [of]="orders()" let-order>
         <br-amount
           [text]="moneyText('', order.amountTo)"
           [code]="order.currencyTo.currencyName"
-          [returned]="!!order.isCancelled"
+          [struckThrough]="!!order.isCancelled"
         />
       </ng-template>
       <ng-template brColumn="Status" [of]="orders()" let-order>

@@ -9,7 +9,7 @@ export class TransferRequestStatusDirective extends StatusBadge {
   readonly status = input<string | null>();
   readonly archive = input<boolean | null>();
   protected readonly badge = computed((): Badge => {
-    const { word, kind } = outcomeOf({ state: this.status() as TransferState, archive: !!this.archive() });
-    return [word, kind];
+    const { label, kind } = outcomeOf({ state: this.status() as TransferState, archive: !!this.archive() });
+    return [label, kind];
   });
 }

@@ -30,10 +30,10 @@ export class AdminBankInfoComponent {
     const { beneficiaryFirstName: first, beneficiaryLastName: last } = account;
     const amount = (value: Recipient['rangeMinimumAmount']) => (readAmount(value) ? `${value}` : '');
     return [
-      { key: 'Account Number', value: account.accountNumber ?? '', copied: true },
-      { key: 'Account Name', value: AccountUtils.getTitle(account), copied: true },
+      { key: 'Account Number', value: account.accountNumber ?? '', isCopyable: true },
+      { key: 'Account Name', value: AccountUtils.getTitle(account), isCopyable: true },
       { key: 'Bank Name', value: account.bankName ?? '' },
-      { key: bankCodeName(account), value: account.nationalId ?? '', copied: true },
+      { key: bankCodeName(account), value: account.nationalId ?? '', isCopyable: true },
       ...filledRows({
         'Beneficiary Name': first && last && `${first} ${last}`,
         'Email Address': account.beneficiaryEmail,
@@ -49,7 +49,7 @@ export class AdminBankInfoComponent {
   });
   protected readonly rows = computed(() => {
     const value = this.reference();
-    return value ? [{ key: 'Payment Reference', value, copied: true }, ...this.entries()] : this.entries();
+    return value ? [{ key: 'Payment Reference', value, isCopyable: true }, ...this.entries()] : this.entries();
   });
 }
 

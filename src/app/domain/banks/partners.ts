@@ -23,7 +23,7 @@ export interface BankingPartner {
    */
   queue?: string | null;
   /** Its name in payment notifications. */
-  notice?: string;
+  notificationName?: string;
   /** Set if its quotes have an ID. `seconds` is how long they're valid, or `null` if each response says how long. */
   quote?: { seconds: number | null };
 }
@@ -48,7 +48,7 @@ export const partners: readonly BankingPartner[] = [
     isVendor: true,
     isPayoutMode: (currency) => clearbankCurrencies.includes(currency),
     queue: 'Clearbank',
-    notice: 'Clearbank',
+    notificationName: 'Clearbank',
   },
   { code: 'sucden', name: 'Sucden', converts: true },
   { code: 'swerve', name: 'Swerve', pays: (currency) => ['NGN', 'USD'].includes(currency) },
@@ -61,7 +61,7 @@ export const partners: readonly BankingPartner[] = [
     isVendor: true,
     pays: (currency) => bankingCircleCurrencies.includes(currency),
     queue: 'Banking Circle',
-    notice: 'BankingCircle',
+    notificationName: 'BankingCircle',
     quote: { seconds: null },
   },
   { code: 'corpay', name: 'Corpay', converts: true, quote: { seconds: 8 } },
@@ -70,7 +70,7 @@ export const partners: readonly BankingPartner[] = [
     name: 'CAB',
     pays: (currency) => !currenciesWithoutCab.includes(currency),
     queue: 'CAB',
-    notice: 'CAB',
+    notificationName: 'CAB',
   },
   {
     code: 'flutterwave',
@@ -85,7 +85,7 @@ export const partners: readonly BankingPartner[] = [
     accounts: { currencies: ['USD'], flag: 'eligibleForCFSB', provider: 'CFSB' },
     opened: 'CFSB',
     queue: null,
-    notice: 'CFSB',
+    notificationName: 'CFSB',
   },
   {
     code: 'providus',

@@ -19,7 +19,7 @@ export interface PartnerAccount extends BankAccount {
 }
 
 /** Returns the company name of the client who owns the account. Empty for the platform's own accounts. */
-export function clientOf({ user, userRecord }: PartnerAccount): string {
+export function clientNameOf({ user, userRecord }: PartnerAccount): string {
   return user?.company?.companyName || userRecord?.company?.companyName || '';
 }
 

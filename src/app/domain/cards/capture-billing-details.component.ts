@@ -152,7 +152,7 @@ export class CaptureBillingDetailsComponent {
       const { success, message } = await this.addressUpdate.run<{ success: boolean; message?: string }>({
         record: ['saved card', id],
         send: () => this.wallets.updateAcquiredSavedCard(id, change),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());
           const isSaved = savedCards.some((card) => card.id === id && isSame(billingOf(card), billing));
           return isSaved ? { success: true } : undefined;

@@ -36,7 +36,7 @@ function removeExpired(): void {
 export const openCharge = {
   begin: (payment: number | string): void => storeExpiry(`${KEY_PREFIX}${payment}`),
   /** Milliseconds left. Not positive if no charge is open. */
-  left: (payment: number | string): number => {
+  remainingTime: (payment: number | string): number => {
     removeExpired();
     const key = `${KEY_PREFIX}${payment}`;
     const expiries = storages().map((storage) => Number(storage.getItem(key)));

@@ -79,7 +79,7 @@ export class ShowExistingCardsComponent {
         inputs: {
           heading: 'Delete this saved card?',
           text: `To pay with ${cardNumber} again, you’ll have to re-enter it.`,
-          verb: 'Delete card',
+          confirmLabel: 'Delete card',
           cancelLabel: 'Keep card',
           danger: true,
           action: () => this.deleteCard(id),
@@ -96,7 +96,7 @@ export class ShowExistingCardsComponent {
         const { success, error } = await this.deletion.run<{ success: boolean; error?: string }>({
           record: ['saved card', id],
           send: () => this.wallets.deleteAcquiredSavedCard(id),
-          doneByAnyone: async () => {
+          resultIfDoneByAnyone: async () => {
             const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());
             return savedCards.some((card) => card.id === id) ? undefined : { success: true };
           },

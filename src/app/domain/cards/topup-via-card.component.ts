@@ -5,7 +5,7 @@ import { isSame } from '@app/core/lists/paged.list';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import type { Wallet } from '@app/domain/wallets/wallet';
-import { ROOM_FOR_CARDS, cardsIn, isCardLimitReached } from './card.room';
+import { HOW_TO_MAKE_ROOM, cardsInCurrency, isCardLimitReached } from './card.room';
 import { loadSavedCards } from '@app/domain/cards/saved.cards.action';
 import type { CardBillingDetails, SavedCard } from '@app/domain/wallets/saved.card.record';
 import { getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';
@@ -62,7 +62,7 @@ export interface CardChoice {
           <br-radio value="new" label="New card" [disabled]="!!addNewCardtoolTipMsg()" />
         </br-radio-group>
       } @else if (addNewCardtoolTipMsg(); as reason) {
-        <br-state heading="No more cards can be added" [text]="reason + '. ' + ROOM_FOR_CARDS" />
+        <br-state heading="No more cards can be added" [text]="reason + '. ' + HOW_TO_MAKE_ROOM" />
       }
       @if (cardType() === 'existing') {
         <v-show-existing-cards
@@ -99,8 +99,8 @@ export class TopupViaCardComponent {
   private readonly store = inject(Store);
   protected readonly allCards = this.store.selectSignal(getSavedCards);
   protected readonly error = this.store.selectSignal(getSavedCardsError);
-  protected readonly savedCards = computed(() => cardsIn(this.wallet().currencyId, this.allCards()));
-  protected readonly ROOM_FOR_CARDS = ROOM_FOR_CARDS;
+  protected readonly savedCards = computed(() => cardsInCurrency(this.wallet().currencyId, this.allCards()));
+  protected readonly HOW_TO_MAKE_ROOM = HOW_TO_MAKE_ROOM;
   protected readonly addNewCardtoolTipMsg = computed(() => {
     const limitText = 'The maximum number of cards have already been linked to your Lumra';
     if (isCardLimitReached(this.allCards())) return `${limitText} account`;
@@ -114,7 +114,7 @@ export class TopupViaCardComponent {
     equal: isSame,
   });
   /** Whether none of the saved cards can pay and there's no room for another. */
-  readonly isClosed = computed(() => this.cardType() === 'new' && !!this.addNewCardtoolTipMsg());
+  readonly isUnavailable = computed(() => this.cardType() === 'new' && !!this.addNewCardtoolTipMsg());
   /** Whether the selected card's address is being changed. */
   readonly isCardEdit = signal(false);
   protected readonly cardType = linkedSignal<{ isLoaded: boolean; hasCards: boolean }, CardType>({

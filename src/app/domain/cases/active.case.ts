@@ -1,6 +1,6 @@
 import { Service, computed, inject, signal } from '@angular/core';
 
-import { writtenSince } from '@app/core/format/written.since';
+import { textAddedSince } from '@app/core/format/written.since';
 import { isSame } from '@app/core/helpers/changes';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
@@ -83,7 +83,7 @@ export abstract class ActiveCase {
   }
 
   /** Reloads the open case, for when no list response brings it up to date. What can't be read stays as it was. */
-  async readAgain(): Promise<void> {
+  async reload(): Promise<void> {
     const ticket = this.ticket();
     if (!ticket) return;
     void this.setActiveTicket(ticket);
@@ -104,7 +104,7 @@ export abstract class ActiveCase {
     }
   }
 
-  write(message: string): void {
+  updateDraft(message: string): void {
     this.saveDraft(this.ticket()!.id, message);
   }
 
@@ -119,7 +119,7 @@ export abstract class ActiveCase {
     const successMessage = isPrivate ? 'Your note has been added.' : 'Your message has been sent.';
     try {
       const entry = await this.sending.run({
-        what: ['reply', ticketId],
+        actionKey: ['reply', ticketId],
         check: () => this.ensureReplyIsRead(id, isPrivate),
         send: () => this.cases.addConversation(sent),
         existing: async () => {
@@ -127,9 +127,9 @@ export abstract class ActiveCase {
           return [...items].filter((item) => item.author.clientReference === author.clientReference);
         },
         sent: { text, isPrivate },
-        told: successMessage,
+        message: successMessage,
       });
-      this.saveDraft(id, writtenSince(message, this.draftOf(id)));
+      this.saveDraft(id, textAddedSince(message, this.draftOf(id)));
       if (this.ticket()?.ticketId !== ticketId) return this.toaster.success(successMessage);
       // A list that is still loading may not contain the new message.
       if (!this.conversations()) return await this.loadConversation();
@@ -189,13 +189,13 @@ export abstract class ActiveCase {
 
   /**
    * Applies a change to the current record, because the back end replaces whole lists, which others may have edited. `changeOf`
-   * must be idempotent. Nothing is saved if a value returned by `on` has changed since it was shown.
+   * must be idempotent. Nothing is saved if a value returned by `dependsOn` has changed since it was shown.
    */
   protected saveChange(
     id: string,
     changeOf: (current: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
-    on: (ticket: SupportCase) => readonly unknown[] = () => [],
+    dependsOn: (ticket: SupportCase) => readonly unknown[] = () => [],
   ): Promise<Partial<SupportCase>> {
     const read = async () => (await this.cases.getSingleCase(id)).items[0];
     let latest!: SupportCase;
@@ -203,10 +203,10 @@ export abstract class ActiveCase {
       record: ['case', id],
       check: () =>
         ensureUnchanged(id, {
-          what: 'case',
+          recordLabel: 'case',
           shown: this.find(id)!,
           read: async () => (latest = await read()),
-          on,
+          dependsOn,
           show: (changed) => changed && this.change(changed),
         }),
       send: async (seen) => {
@@ -215,7 +215,7 @@ export abstract class ActiveCase {
         // Includes what colleagues have changed in the meantime.
         return { ...latest, ...change };
       },
-      doneByAnyone: async () => {
+      resultIfDoneByAnyone: async () => {
         const current = await read();
         return hasValues(current, changeOf(current)) ? current : undefined;
       },

@@ -58,7 +58,7 @@ import type { CaseAttachment, SupportCase } from './case';
       <app-document-uploader
         class="mt-3"
         headingText="Case attachment"
-        [keep]="keep()"
+        [saveUpload]="saveUpload()"
         (uploaded)="isOpen.set(false)"
       />
     }
@@ -74,7 +74,7 @@ export class AttachmentsComponent {
   protected readonly opening = oneAtATime();
   protected readonly isOpen = signal(false);
   /** Bound to the current case, as another one may be open by the end of the upload. */
-  protected readonly keep = computed(() => {
+  protected readonly saveUpload = computed(() => {
     const [active, ticket] = [this.case(), this.ticket()];
     return (file: StoredUpload) => active.uploadNewDocument({ ticket, file });
   });

@@ -3,7 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { searchById } from '@app/core/lists/by.id';
-import type { Counted } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
@@ -70,11 +70,11 @@ export class CaseManagementService {
     team: string,
     limit: number,
     skip: number,
-  ): Promise<Counted<SupportCase>> {
+  ): Promise<CountedPage<SupportCase>> {
     return this.list({ againstId, team, limit, skip, status: undefinedIfAll(status) });
   }
 
-  getCasesForClientAndAdmins(query: CaseQuery): Promise<Counted<SupportCase>> {
+  getCasesForClientAndAdmins(query: CaseQuery): Promise<CountedPage<SupportCase>> {
     const { reference, tags, status, priority, type, permission, ...others } = query;
     return this.list({
       ...Object.fromEntries(Object.entries(others).filter(([, value]) => value !== '')),
@@ -104,12 +104,12 @@ export class CaseManagementService {
 
   /** Archives the case. */
   deleteCase(id: Seen<string>, body: { author: PersonStamp }, code: ConfirmationCode): Promise<unknown> {
-    return firstValueFrom(this.api.coded(code, 'DELETE', cases.one, { id }, body));
+    return firstValueFrom(this.api.requestWithCode(code, 'DELETE', cases.one, { id }, body));
   }
 
   /** Not used by any page yet. */
-  getUnassignedTickets(limit: number, skip: number): Promise<Counted<SupportCase>> {
-    return firstValueFrom(this.api.list<Counted<SupportCase>>(cases.unassigned, { limit, skip }));
+  getUnassignedTickets(limit: number, skip: number): Promise<CountedPage<SupportCase>> {
+    return firstValueFrom(this.api.list<CountedPage<SupportCase>>(cases.unassigned, { limit, skip }));
   }
 
   /** Earlier cases about the same recipient or the same client. */
@@ -118,9 +118,9 @@ export class CaseManagementService {
     againstUserReference: string | undefined,
     limit: number,
     skip: number,
-  ): Promise<Counted<SupportCase>> {
+  ): Promise<CountedPage<SupportCase>> {
     const query = { beneficiaryId, againstUserReference, limit, skip };
-    return firstValueFrom(this.api.list<Counted<SupportCase>>(cases.previous, query));
+    return firstValueFrom(this.api.list<CountedPage<SupportCase>>(cases.previous, query));
   }
 
   // Conversations and history
@@ -137,18 +137,20 @@ export class CaseManagementService {
     limit: number,
     skip: number,
     isPrivate: boolean,
-  ): Promise<Counted<ConversationEntry>> {
+  ): Promise<CountedPage<ConversationEntry>> {
     const query = { limit, skip, isPrivate };
-    return firstValueFrom(this.api.list<Counted<ConversationEntry>>(endpoint(cases.conversation, { ticketId }), query));
+    return firstValueFrom(
+      this.api.list<CountedPage<ConversationEntry>>(endpoint(cases.conversation, { ticketId }), query),
+    );
   }
 
   editConversation(id: string, body: { text: string }): Promise<unknown> {
     return firstValueFrom(this.api.patch(endpoint(cases.entry, { id }), body));
   }
 
-  viewHistory(ticketId: string, limit: number, skip: number): Promise<Counted<CaseHistoryEntry>> {
+  viewHistory(ticketId: string, limit: number, skip: number): Promise<CountedPage<CaseHistoryEntry>> {
     const path = endpoint(cases.history, { ticketId });
-    return firstValueFrom(this.api.list<Counted<CaseHistoryEntry>>(path, { limit, skip }));
+    return firstValueFrom(this.api.list<CountedPage<CaseHistoryEntry>>(path, { limit, skip }));
   }
 
   // Records that cases are about
@@ -188,10 +190,10 @@ export class CaseManagementService {
   }
 
   deleteTemplate(id: Seen<string>, code: ConfirmationCode): Promise<unknown> {
-    return firstValueFrom(this.api.coded(code, 'DELETE', cases.template, { id }));
+    return firstValueFrom(this.api.requestWithCode(code, 'DELETE', cases.template, { id }));
   }
 
-  getTemplates(query: object): Promise<Counted<CaseTemplate>> {
+  getTemplates(query: object): Promise<CountedPage<CaseTemplate>> {
     return firstValueFrom(this.getTemplatesForCase(query));
   }
 
@@ -209,16 +211,16 @@ export class CaseManagementService {
   }
 
   deleteMacro(id: Seen<string>, code: ConfirmationCode): Promise<unknown> {
-    return firstValueFrom(this.api.coded(code, 'DELETE', cases.macro, { id }));
+    return firstValueFrom(this.api.requestWithCode(code, 'DELETE', cases.macro, { id }));
   }
 
-  getMacros(query: object): Promise<Counted<Macro>> {
-    return firstValueFrom(this.api.list<Counted<Macro>>(cases.macros, query));
+  getMacros(query: object): Promise<CountedPage<Macro>> {
+    return firstValueFrom(this.api.list<CountedPage<Macro>>(cases.macros, query));
   }
 
   // Searches for pickers
 
-  getTemplatesForCase(query: object): Observable<Counted<CaseTemplate>> {
+  getTemplatesForCase(query: object): Observable<CountedPage<CaseTemplate>> {
     return this.api.list(cases.templates, query);
   }
 
@@ -231,8 +233,8 @@ export class CaseManagementService {
     return this.api.list(cases.people, { search });
   }
 
-  private list(query: object): Promise<Counted<SupportCase>> {
-    return firstValueFrom(this.api.list<Counted<SupportCase>>(cases.all, query));
+  private list(query: object): Promise<CountedPage<SupportCase>> {
+    return firstValueFrom(this.api.list<CountedPage<SupportCase>>(cases.all, query));
   }
 }
 

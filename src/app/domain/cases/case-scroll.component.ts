@@ -23,9 +23,9 @@ import type { CaseDesk } from './case.desk';
       <br-skeleton class="px-gutter" rows="5" />
     } @else if (rows()!.length) {
       <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="{ $implicit: rows() }" />
-      @if (list.searchVisible() && rows()!.length < list.found()) {
+      @if (list.searchVisible() && rows()!.length < list.resultCount()) {
         <p class="px-gutter py-3 text-ink-soft">
-          Showing the first {{ rows()!.length }} of {{ list.found() }}. Refine your search to find others.
+          Showing the first {{ rows()!.length }} of {{ list.resultCount() }}. Refine your search to find others.
         </p>
       }
       @if (list.hasMore()) {

@@ -5,7 +5,7 @@ import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { Counted } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { ActiveCase, CaseRecords } from './active.case';
@@ -17,7 +17,7 @@ const PAGE_SIZE = 10;
 const MAX_RESULTS = 50;
 
 /** The filters of a request for cases, without the paging. */
-export type CaseChoice = Omit<CaseQuery, 'limit' | 'skip'>;
+export type CaseFilters = Omit<CaseQuery, 'limit' | 'skip'>;
 
 /** Cases to work through: either a list by status, which loads ten more at its end, or search results. */
 export abstract class CaseDesk<Label extends string = string> {
@@ -40,7 +40,7 @@ export abstract class CaseDesk<Label extends string = string> {
   readonly searchVisible = signal(false);
   readonly searchTickets = signal<readonly SupportCase[] | null>(null);
   /** Total number of search results, of which only the first are shown. */
-  readonly found = signal(0);
+  readonly resultCount = signal(0);
   /** Only the list loads more cases; search results don't. */
   readonly hasMore = computed(() => !this.searchVisible() && (this.tickets()?.length ?? 0) < this.total());
 
@@ -60,8 +60,8 @@ export abstract class CaseDesk<Label extends string = string> {
     onOpenedAgain(() => this.skip || this.refresh());
   }
 
-  protected abstract listed(): CaseChoice;
-  protected abstract searched(): CaseChoice;
+  protected abstract listFilters(): CaseFilters;
+  protected abstract searchFilters(): CaseFilters;
 
   /** Whether it's known which cases to load. Nothing is requested before that. */
   protected isReady(): boolean {
@@ -77,7 +77,7 @@ export abstract class CaseDesk<Label extends string = string> {
   /** Also reloads the open case, which a search alone doesn't touch. */
   refresh(): Promise<void> {
     if (!this.searchVisible()) return this.loadTickets(true);
-    void this.active.readAgain();
+    void this.active.reload();
     return this.searchIt();
   }
 
@@ -93,10 +93,10 @@ export abstract class CaseDesk<Label extends string = string> {
 
   async searchIt(): Promise<void> {
     this.searchVisible.set(true);
-    const query = { limit: MAX_RESULTS, skip: 0, ...this.searched(), search: this.searchString() };
+    const query = { limit: MAX_RESULTS, skip: 0, ...this.searchFilters(), search: this.searchString() };
     await this.load(query, ({ items, totalCount }) => {
       this.searchTickets.set([...items]);
-      this.found.set(totalCount);
+      this.resultCount.set(totalCount);
     });
   }
 
@@ -129,7 +129,7 @@ export abstract class CaseDesk<Label extends string = string> {
 
   private async loadTickets(isRefresh = false): Promise<void> {
     const skip = isRefresh ? 0 : this.skip + PAGE_SIZE;
-    await this.load({ limit: PAGE_SIZE, skip, ...this.listed() }, ({ items, totalCount }) => {
+    await this.load({ limit: PAGE_SIZE, skip, ...this.listFilters() }, ({ items, totalCount }) => {
       const isSameList = !!this.tickets();
       const loaded = isRefresh ? [] : (this.tickets() ?? []);
       const isLoaded = ({ id }: SupportCase) => loaded.some((ticket) => ticket.id === id);
@@ -143,13 +143,13 @@ export abstract class CaseDesk<Label extends string = string> {
       if (shown && !isRefresh) return;
       const listed = tickets.find((ticket) => ticket.ticketId === shown?.ticketId);
       // Keep the open case if it's on a further page, or has left the list in the meantime.
-      if (shown && !listed && isSameList) void active.readAgain();
+      if (shown && !listed && isSameList) void active.reload();
       else void active.setActiveTicket(listed ?? tickets[0]);
     });
   }
 
   /** Drops all responses except the one to the latest request. */
-  private async load(query: CaseQuery, show: (response: Counted<SupportCase>) => void): Promise<void> {
+  private async load(query: CaseQuery, show: (response: CountedPage<SupportCase>) => void): Promise<void> {
     if (!this.isReady()) return;
     const requestNumber = ++this.latestRequest;
     this.loading.set(true);

@@ -11,12 +11,12 @@ import { getUIVersion } from '@app/core/state/interface.selector';
 @Service()
 export class CaseRaising {
   private readonly panels = inject(SharedPanels);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   private readonly showNewUI = inject(Store).selectSignal(getUIVersion);
   readonly isOperator = inject(Store).selectSignal(hasOperatorRole);
 
-  mayRaise(): boolean {
-    return !this.isOperator() || this.rights.checkIfPermissionExist(CorePermission.workOnCases);
+  canRaise(): boolean {
+    return !this.isOperator() || this.permissions.checkIfPermissionExist(CorePermission.workOnCases);
   }
 
   raise(againstReference: string): void {

@@ -25,7 +25,7 @@ export const TicketType: readonly BrioOption<CaseType>[] = [
 ];
 
 /** The longest summary or title that operators can enter for a case, template or macro. */
-export const LONGEST_SUMMARY = 50;
+export const MAX_SUMMARY_LENGTH = 50;
 
 /** A person on a case, or a team of operators, identified by `clientReference`. */
 export interface PersonStamp {

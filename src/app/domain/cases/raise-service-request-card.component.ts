@@ -8,7 +8,7 @@ import { CaseRaising } from './case.raising';
   selector: 'app-raise-service-request-card, v-raise-service-request-card',
   imports: [BrioButtonComponent],
   template: `
-    @if (cases.mayRaise()) {
+    @if (cases.canRaise()) {
       <div class="flex items-center gap-4 rounded-lg border border-line p-4">
         <div class="mr-auto">
           <p class="font-bold">Something wrong?</p>

@@ -6,7 +6,7 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { type CardAction, reasonsOfReplacement } from './card.actions';
-import { isBlockedByLumra, isKnownStatus, isSwitchable } from './card.status';
+import { isBlockedByLumra, isKnownStatus, canBlockOrUnblock } from './card.status';
 
 /** Offers the actions that change a card's state. The host carries them out. */
 @Component({
@@ -19,7 +19,7 @@ import { isBlockedByLumra, isKnownStatus, isSwitchable } from './card.status';
         <h3 class="font-bold">Lumra has blocked this card</h3>
         <p class="text-ink-soft">Only we can unblock or replace it. Please write to us in the chat.</p>
       </section>
-    } @else if (isSwitchable(status())) {
+    } @else if (canBlockOrUnblock(status())) {
       <section class="flex items-start justify-between gap-4">
         <div>
           <h3 class="font-bold">{{ isBlocked() ? 'Unblock this card' : 'Block this card' }}</h3>
@@ -88,5 +88,5 @@ export class CardStateActionsComponent {
   protected readonly isBlockedByLumra = computed(() => isBlockedByLumra(this.status(), this.isAdmin()));
   protected readonly reasons = reasonsOfReplacement;
   protected readonly isKnownStatus = isKnownStatus;
-  protected readonly isSwitchable = isSwitchable;
+  protected readonly canBlockOrUnblock = canBlockOrUnblock;
 }

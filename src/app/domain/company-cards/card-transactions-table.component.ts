@@ -30,7 +30,7 @@ import { BrioTableComponent } from '@brio/table.component';
       [rows]="transactions.rows()"
       [loading]="transactions.loading()"
       [failed]="transactions.failure()"
-      [expected]="transactions.pageSize()"
+      [placeholderRows]="transactions.pageSize()"
       [filtered]="filtered()"
       (retry)="transactions.load()"
       (clearFilters)="filtersCleared.emit()"

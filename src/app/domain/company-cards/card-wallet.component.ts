@@ -23,7 +23,7 @@ const isBalanceEmpty = ({ balance }: Pick<Wallet, 'balance'>) => !(readAmount(ba
     @if (hasNoMoney()) {
       <br-banner
         kind="warning"
-        [action]="mayAddFunds ? 'Add money' : ''"
+        [action]="canAddFunds ? 'Add money' : ''"
         [text]="'The fee for this card is paid in ' + currency().currencyName + ', and you don’t have any.'"
         (onAction)="addMoney()"
       />
@@ -36,7 +36,7 @@ export class CardWalletComponent {
 
   private readonly walletPanels = inject(WalletModalService);
   private readonly wallets = inject(WalletService);
-  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  protected readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   private readonly walletCheck = viewChild.required(MissingWalletComponent);
   private readonly wallet = computed(() => this.walletCheck().wallet());
   /** All wallets in this currency, as another one may hold money. The back end decides which one pays for cards. */

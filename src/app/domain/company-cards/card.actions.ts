@@ -88,7 +88,7 @@ export function cardActions() {
       record: ['card', card.reference],
       check: () => recheck(card),
       send: async (reference) => (await firstValueFrom(service.updateCardStatus(reference, status, code))).card,
-      doneByAnyone: async () => {
+      resultIfDoneByAnyone: async () => {
         const current = await read(card);
         return current.status === status ? current : undefined;
       },
@@ -97,7 +97,7 @@ export function cardActions() {
   /** A renewed card can only be recognised by its new expiry date. */
   const renew = (card: CorporateCard, code?: string) =>
     run<{ renewed?: CorporateCard }, Seen<string>>({
-      what: ['renew a card', card.reference],
+      actionKey: ['renew a card', card.reference],
       check: () => recheck(card),
       send: async (reference) => ({ renewed: (await firstValueFrom(service.renewCard(reference, code))).card }),
       existing: async () => {
@@ -109,7 +109,7 @@ export function cardActions() {
 
   const replace = (card: CorporateCard, reason?: Flag | null, code?: string) =>
     run<CorporateCard | undefined, Seen<string>>({
-      what: ['replace a card', card.reference],
+      actionKey: ['replace a card', card.reference],
       check: () => recheck(card),
       send: async (reference) =>
         (await firstValueFrom(service.replaceCard(reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,

@@ -16,10 +16,10 @@ export function cardChanges() {
   /** Checks the card first, as its user, a colleague or an operator may have blocked or replaced it in the meantime. */
   const recheck = (card: CorporateCard): Promise<Seen<string>> =>
     ensureUnchanged(card.reference, {
-      what: 'card',
+      recordLabel: 'card',
       shown: lists.withCurrentStatus(card),
       read: () => read(card),
-      on: ({ status, isDeleted }) => [status, !!isDeleted],
+      dependsOn: ({ status, isDeleted }) => [status, !!isDeleted],
       show: (current) => current && lists.update(current),
     });
   return {
@@ -38,7 +38,7 @@ export function cardChanges() {
         record: ['card', card.reference],
         check: () => recheck(card),
         send,
-        done: async () => {
+        resultIfDone: async () => {
           const current = await read(card);
           return isDone(current) ? current : undefined;
         },

@@ -27,7 +27,7 @@ export function cardLists() {
 
     add(card: CorporateCard): void {
       store.dispatch(addCompanyCard({ card }));
-      const userReference = userCards().filledBy?.userReference;
+      const userReference = userCards().loadedQuery?.userReference;
       if (userReference && userReference === card.associatedUserReference) store.dispatch(addUserCard({ card }));
     },
   };

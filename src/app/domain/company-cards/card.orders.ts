@@ -28,12 +28,12 @@ export function cardOrders() {
       const address = [addressLine1, city, zipcode].filter(Boolean).join(', ');
       const code = await confirmation.codeFor({
         text: 'order this card',
-        about: `For ${[holder?.firstName, holder?.lastName].filter(Boolean).join(' ')}${address && `, sent to ${address}`}.`,
-        verb: 'Order card',
+        summary: `For ${[holder?.firstName, holder?.lastName].filter(Boolean).join(' ')}${address && `, sent to ${address}`}.`,
+        confirmLabel: 'Order card',
       });
       if (code === undefined) return false;
       const card = await action.run<CorporateCard | undefined>({
-        what: ['order a card', companyId, order],
+        actionKey: ['order a card', companyId, order],
         send: async (_, sendMoney) => (await sendMoney(service.orderCard(order, code))).card,
         existing: () => fetchAllRows((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
         sent: {
@@ -42,7 +42,7 @@ export function cardOrders() {
           cardHolderFirstName: holder?.firstName,
           cardHolderLastName: holder?.lastName,
         },
-        told: ORDER_PLACED,
+        message: ORDER_PLACED,
       });
       if (!card) return false;
       lists.add(card);

@@ -20,4 +20,4 @@ export const isBlockedByLumra = (status: string, isOperator: boolean): boolean =
 export const isKnownStatus = (status: string): boolean => status in isUsable;
 
 /** Whether the card can be blocked and unblocked. */
-export const isSwitchable = (status: string): boolean => isUsable[status as Status] ?? false;
+export const canBlockOrUnblock = (status: string): boolean => isUsable[status as Status] ?? false;

@@ -29,7 +29,7 @@ export class LumraCardsFilters {
   /** `null` until this list has loaded, so that the few cards listed by another screen don't appear first. */
   readonly rows = linkedSignal<PagedList<CorporateCard, CardQuery>, PageRows<CorporateCard> | null>({
     source: this.list,
-    computation: ({ filledBy, items, loading }, shown) => (filledBy && (!loading || shown?.value) ? items : null),
+    computation: ({ loadedQuery, items, loading }, shown) => (loadedQuery && (!loading || shown?.value) ? items : null),
   });
 
   private companyId = '';

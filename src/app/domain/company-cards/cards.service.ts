@@ -139,7 +139,7 @@ export class LumraCardsService {
   }
 
   orderCard(order: CardOrder, code: ConfirmationCode): MoneyRequest<CardResponse> {
-    return asMoneyRequest(this.api.coded(code, 'POST', cards.all, {}, order));
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', cards.all, {}, order));
   }
 
   saveAuditForTermsCondition(reference: string): Observable<unknown> {

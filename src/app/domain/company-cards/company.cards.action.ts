@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { CorporateCard } from './corporate.card';
 import type { ECartaCardStatus, ECorporateCardType } from './lumra.cards';
 
@@ -18,7 +18,7 @@ export interface CardQuery {
   listAll: boolean;
 }
 
-export interface CardPage extends PagedAnswer<CorporateCard> {
+export interface CardPage extends PagedResponse<CorporateCard> {
   metadata?: { total: number; currentPage?: number; pageSize?: number };
 }
 

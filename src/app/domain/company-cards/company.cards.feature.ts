@@ -36,7 +36,7 @@ function withoutSecrets(card: CorporateCard): CorporateCard {
 
 /** The pager shows the page that was requested last. */
 function startLoading(state: CardList, query: CardQuery, refresh = false): CardList {
-  return { ...list.ask(state, query, refresh), pageNumber: query.page, pageSize: query.customPageSize };
+  return { ...list.startLoading(state, query, refresh), pageNumber: query.page, pageSize: query.customPageSize };
 }
 
 const cardListReducer = (actions: CardListActions) =>

@@ -13,7 +13,7 @@ import { BrioNeededComponent } from '@brio/needed.component';
   host: { class: 'block', role: 'group', '[attr.aria-label]': 'label()' },
   template: `
     <p class="mb-1.5 text-sm font-bold">{{ label() }}</p>
-    <br-needed [missing]="!!needed() && !selected()" [text]="needed()">
+    <br-needed [missing]="!!requiredError() && !selected()" [text]="requiredError()">
       <app-currency-selector
         insideSidepanel
         [currencies]="currencies() ?? allCurrencies()"
@@ -28,7 +28,7 @@ export class CurrencyDropdownComponent {
   readonly currencies = input<readonly Currency[]>();
   readonly selectedCurrency = input<Currency>();
   /** The error shown if the main button is clicked before a currency is selected. */
-  readonly needed = input('');
+  readonly requiredError = input('');
   /** Whether to preselect a currency: the first of the host's own list, otherwise GBP. */
   readonly setDefault = input(true);
   /** Also emits what the component selects itself from the platform's list. */

@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import { environment } from '@env';
 import type { Currency } from './currency';
 
@@ -34,18 +34,18 @@ export class CurrencyAlertService {
   private readonly api = backEndClient(environment.apiUrl);
 
   add(alert: NewCurrencyAlert): Observable<{ alert: CurrencyAlert }> {
-    return this.api.post(agreed.currencies.alerts, alert);
+    return this.api.post(agreedEndpoints.currencies.alerts, alert);
   }
 
   update(alert: CurrencyAlert): Observable<CurrencyAlert> {
-    return this.api.patch(endpoint(agreed.currencies.alert, { id: alert.id }), alert);
+    return this.api.patch(endpoint(agreedEndpoints.currencies.alert, { id: alert.id }), alert);
   }
 
   list(query: AlertQuery): Observable<Page<CurrencyAlert>> {
-    return this.api.list(agreed.currencies.alerts, query);
+    return this.api.list(agreedEndpoints.currencies.alerts, query);
   }
 
   remove(id: CurrencyAlert['id']): Observable<unknown> {
-    return this.api.delete(endpoint(agreed.currencies.alert, { id }));
+    return this.api.delete(endpoint(agreedEndpoints.currencies.alert, { id }));
   }
 }

@@ -6,7 +6,7 @@ import type { Currency } from './currency';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 
 /** How the rate of a pair has moved. */
 export interface CurrencyTrend {
@@ -27,19 +27,19 @@ export class UserCurrencyTrendsService {
   private readonly api = backEndClient(environment.apiUrl);
 
   list(query: object): Observable<Page<CurrencyTrend>> {
-    return this.api.list(agreed.currencies.trends, query);
+    return this.api.list(agreedEndpoints.currencies.trends, query);
   }
 
   detail(currencyFromId: number, currencyToId: number): Observable<{ trend?: CurrencyTrend }> {
-    return this.api.get(endpoint(agreed.currencies.trendOfPair, { from: currencyFromId, to: currencyToId }));
+    return this.api.get(endpoint(agreedEndpoints.currencies.trendOfPair, { from: currencyFromId, to: currencyToId }));
   }
 
   add(currencyFromId: number, currencyToId: number): Observable<{ trend: CurrencyTrend }> {
-    return this.api.post(agreed.currencies.trends, { currencyFromId, currencyToId });
+    return this.api.post(agreedEndpoints.currencies.trends, { currencyFromId, currencyToId });
   }
 
   remove(id: number | string): Observable<unknown> {
-    return this.api.delete(endpoint(agreed.currencies.trend, { id }));
+    return this.api.delete(endpoint(agreedEndpoints.currencies.trend, { id }));
   }
 
   /** Not used by any page yet. */

@@ -22,7 +22,7 @@ export interface FavouritePair {
 }
 
 /** Whether a pair is among the favourites. */
-export const isAmong = (favourites: readonly CurrencyTrend[], from?: Currency, to?: Currency): boolean =>
+export const isFavourite = (favourites: readonly CurrencyTrend[], from?: Currency, to?: Currency): boolean =>
   favourites.some(
     ({ currencyFrom, currencyTo }) => isSameId(currencyFrom.id, from?.id) && isSameId(currencyTo.id, to?.id),
   );
@@ -59,7 +59,7 @@ export class FavouriteFilters {
   async add({ currencyFromId, currencyToId }: FavouritePair): Promise<void> {
     try {
       const currencyTrend = await this.favouriteChange.run({
-        what: ['add a favourite pair', currencyFromId, currencyToId],
+        actionKey: ['add a favourite pair', currencyFromId, currencyToId],
         send: async () => (await firstValueFrom(this.trends.add(currencyFromId, currencyToId)))?.trend,
         existing: () => this.fetchFavourites(),
         sent: { currencyFrom: currencyFromId, currencyTo: currencyToId },
@@ -76,7 +76,7 @@ export class FavouriteFilters {
       const isDone = await this.favouriteChange.run<unknown>({
         record: ['favourite pair', id],
         send: () => firstValueFrom(this.trends.remove(id!)),
-        doneByAnyone: async () =>
+        resultIfDoneByAnyone: async () =>
           (await this.fetchFavourites()).some((favourite) => isSameId(favourite.id, id)) ? undefined : true,
       });
       if (isDone) this.store.dispatch(this.actions.remove({ id }));

@@ -19,8 +19,8 @@ import { BrioStateComponent } from '@brio/state.component';
         [text]="reason"
         (action)="retry.emit()"
       />
-    } @else if (list().filledBy) {
-      <p class="rounded-lg bg-sunken/50 px-4 py-3 text-ink-soft">{{ empty() }}</p>
+    } @else if (list().loadedQuery) {
+      <p class="rounded-lg bg-sunken/50 px-4 py-3 text-ink-soft">{{ emptyText() }}</p>
     } @else {
       <span role="status" class="sr-only">Loading</span>
       <br-skeleton class="h-24 w-full" />
@@ -30,6 +30,6 @@ import { BrioStateComponent } from '@brio/state.component';
 export class PairsStateComponent {
   readonly list = input.required<PagedList<unknown, unknown>>();
   readonly name = input.required<string>();
-  readonly empty = input.required<string>();
+  readonly emptyText = input.required<string>();
   readonly retry = output<void>();
 }

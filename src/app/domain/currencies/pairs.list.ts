@@ -12,12 +12,12 @@ export abstract class PairsList {
   /** Total number of pairs, including those the list doesn't show. */
   readonly count = input(0);
   /** The pair that the host shows. If it comes from another list, nothing is selected in this one. */
-  readonly chosen = input<Partial<CurrencyTrend>>();
+  readonly shownPair = input<Partial<CurrencyTrend>>();
   readonly emitSelectedPair = output<CurrencyTrend>();
   readonly emitRemoveEvent = output<CurrencyTrend>();
 
   readonly activeTrend = linkedSignal<CurrencyTrend | undefined>(() => {
-    const shownPair = this.chosen();
+    const shownPair = this.shownPair();
     return [...untracked(this.currencyPairs)].find((pair) => pair === shownPair);
   });
   protected readonly nameOfPair = nameOfPair;

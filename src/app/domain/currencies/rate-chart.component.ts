@@ -5,7 +5,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { nameOfPair, rateFigure } from './rate.text';
 import { chartOf } from './rates';
-import type { TrendOnShow } from './trend.on.show';
+import type { ShownTrend } from './trend.on.show';
 
 /** A pair's daily rates over a number of days, as a chart and in words. */
 @Component({
@@ -20,22 +20,22 @@ import type { TrendOnShow } from './trend.on.show';
         [label]="description()"
         [labels]="shown!.labels"
         [series]="[{ name: description(), values: shown!.points }]"
-        [mostLabels]="mostLabels()"
+        [maxLabels]="maxLabels()"
         [format]="format"
       />
       <p class="mt-2 text-sm text-ink-soft">
         Lowest <b class="text-ink">{{ format(lowest()) }}</b>, highest <b class="text-ink">{{ format(highest()) }}</b>
       </p>
-    } @else if (of().failure(); as reason) {
+    } @else if (shownTrend().failure(); as reason) {
       <br-state kind="failed" heading="The rates did not load" [text]="reason" (action)="retry.emit()" />
-    } @else if (of().trend()) {
+    } @else if (shownTrend().trend()) {
       <br-state
         icon="monitoring"
         heading="No rates yet"
         [filtered]="false"
         text="This pair has no daily rates so far."
       />
-    } @else if (of().loading()) {
+    } @else if (shownTrend().loading()) {
       <span role="status" class="sr-only">Loading</span>
       <br-skeleton class="w-full" [style.height.px]="height()" />
     } @else {
@@ -48,15 +48,15 @@ import type { TrendOnShow } from './trend.on.show';
   `,
 })
 export class RateChartComponent {
-  readonly of = input.required<TrendOnShow>();
+  readonly shownTrend = input.required<ShownTrend>();
   readonly days = input.required<number>();
   readonly withYear = input(false, { transform: booleanAttribute });
-  readonly mostLabels = input(10);
+  readonly maxLabels = input(10);
   readonly height = input(220);
   readonly retry = output<void>();
 
   protected readonly chart = computed(() => {
-    const trend = this.of().trend();
+    const trend = this.shownTrend().trend();
     return trend && chartOf(trend.data ?? [], trend.updatedAt, this.days(), this.withYear());
   });
   protected readonly lowest = computed(() => Math.min(...(this.chart()?.points ?? [])));
@@ -64,7 +64,7 @@ export class RateChartComponent {
   protected readonly description = computed(() => {
     const { points = [], labels = [] } = this.chart() ?? {};
     const ends = `from ${rateFigure(points[0])} on ${labels[0]} to ${rateFigure(points.at(-1))} on ${labels.at(-1)}`;
-    return `${nameOfPair(this.of().trend()!)}, ${ends}`;
+    return `${nameOfPair(this.shownTrend().trend()!)}, ${ends}`;
   });
   protected readonly format = (rate: number) => rate.toLocaleString('en', { maximumSignificantDigits: 5 });
 }

@@ -24,7 +24,7 @@ export function reverseRate(rate: number): number {
 }
 
 /** Inverts the rates in a form. Inverting one again restores what was typed, not the inverse of a rounded rate. */
-export function rateTurner(): (rate: number) => number {
+export function rateInverter(): (rate: number) => number {
   const typedRates = new Map<number, number>();
   return (rate) => {
     const inverse = typedRates.get(rate) ?? reverseRate(rate);

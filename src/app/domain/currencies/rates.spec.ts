@@ -1,5 +1,5 @@
 import { changeSinceStart, changeSinceYesterday, chartOf } from './rates';
-import { rateFigure, rateTurner, reverseRate } from './rate.text';
+import { rateFigure, rateInverter, reverseRate } from './rate.text';
 
 it.each([
   // points, days shown, count, first and last label
@@ -38,6 +38,6 @@ it.each([
 });
 
 it('restores the typed rate when it is inverted back', () => {
-  const invert = rateTurner();
+  const invert = rateInverter();
   expect([invert(9.5), invert(0.105263), invert(9.5)]).toEqual([0.105263, 9.5, 0.105263]);
 });

@@ -2,7 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
-import { TrendOnShow } from './trend.on.show';
+import { ShownTrend } from './trend.on.show';
 
 const [gbp, eur, usd] = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 const euros = { currencyFrom: gbp, currencyTo: eur };
@@ -10,7 +10,7 @@ const dollars = { currencyFrom: gbp, currencyTo: usd };
 const errorResponse = [{ message: 'No rates today' }, { status: 500, statusText: '-' }] as const;
 
 describe('the displayed rates', () => {
-  let shown: TrendOnShow;
+  let shown: ShownTrend;
   let backEnd: HttpTestingController;
   const rate = () => shown.trend()?.rate;
   const requestRates = async (pair: typeof euros) => {
@@ -25,7 +25,7 @@ describe('the displayed rates', () => {
   beforeEach(async () => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     backEnd = TestBed.inject(HttpTestingController);
-    shown = TestBed.runInInjectionContext(() => new TrendOnShow());
+    shown = TestBed.runInInjectionContext(() => new ShownTrend());
     await (
       await requestRates(euros)
     )({ trend: { ...euros, rate: 1.16, data: [1.16] } });

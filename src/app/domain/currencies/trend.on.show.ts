@@ -9,7 +9,7 @@ type Pair = Pick<CurrencyTrend, 'currencyFrom' | 'currencyTo'>;
 const idsOf = ({ currencyFrom, currencyTo }: Pair) => `${currencyFrom.id}/${currencyTo.id}`;
 
 /** The rates of the pair shown in a chart. Stale responses are dropped. Needs an injection context. */
-export class TrendOnShow {
+export class ShownTrend {
   private readonly trends = inject(UserCurrencyTrendsService);
   private latestRequest = 0;
   private shownIds = '';

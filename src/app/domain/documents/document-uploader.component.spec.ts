@@ -46,11 +46,11 @@ describe('the upload field for one document', () => {
   });
 
   it('uploads the file and leaves the rest to a host that keeps its own records', async () => {
-    const keep = vi.fn(async () => undefined);
-    const { uploaded, last } = await upload({ token: 't', keep });
+    const saveUpload = vi.fn(async () => undefined);
+    const { uploaded, last } = await upload({ token: 't', saveUpload });
     expect(last).toMatch(/^PUT .*signed/);
     expect(uploaded).toHaveBeenCalledOnce();
-    expect(keep).toHaveBeenCalledWith({
+    expect(saveUpload).toHaveBeenCalledWith({
       fileName: 'Scan.PDF',
       fileType: 'application/pdf',
       fileUrl: 'https://store.example/signed',

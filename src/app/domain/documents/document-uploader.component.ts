@@ -7,7 +7,7 @@ import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { refusals } from '@app/core/notices/refusals';
+import { errorReporter } from '@app/core/notices/refusals';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -26,7 +26,7 @@ export interface StoredUpload {
   fileKey: string;
 }
 
-/** Uploads a document and opens the stored one. Without `keep`, it's a KYC document of a company or shareholder. */
+/** Uploads a document and opens the stored one. Without `saveUpload`, it's a KYC document of a company or shareholder. */
 @Component({
   selector: 'app-document-uploader',
   imports: [BrioButtonComponent, BrioFileDropComponent],
@@ -72,8 +72,8 @@ export class DocumentUploaderComponent {
    * If set, the file is only uploaded, and this callback records it. The callback is fixed when the file is picked, and called
    * even if the page has been left.
    */
-  readonly keep = input<(file: StoredUpload) => Promise<unknown>>();
-  /** Emits after saving; without `keep`, only for signed-in users. */
+  readonly saveUpload = input<(file: StoredUpload) => Promise<unknown>>();
+  /** Emits after saving; without `saveUpload`, only for signed-in users. */
   readonly uploaded = output<void>();
 
   private readonly store = inject(Store);
@@ -84,7 +84,7 @@ export class DocumentUploaderComponent {
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
-  private readonly reportError = refusals();
+  private readonly reportError = errorReporter();
   private readonly page = inject(DestroyRef);
   private readonly sending = oneAtATime();
   protected readonly opening = oneAtATime();
@@ -103,7 +103,7 @@ export class DocumentUploaderComponent {
   }));
 
   protected selectFile(file: File): Promise<void> {
-    this.saveFile = this.keep();
+    this.saveFile = this.saveUpload();
     const slot = this.documents.initiateUpload(file).pipe(tap(({ link }) => (this.link = link)));
     this.fileUpload.set(this.uploads.take(file, slot));
     return this.upload();

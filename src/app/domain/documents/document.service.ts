@@ -4,7 +4,7 @@ import { Observable, filter, firstValueFrom } from 'rxjs';
 
 import type { DocumentType, KycDocument, SupportingDocument } from './document';
 import { environment } from '@env';
-import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import { downloadFile } from '@app/core/requests/download.file';
@@ -42,7 +42,7 @@ export class DocumentService {
 
   initiateOnboardingFileUpload({ name, type, size }: File): Observable<UploadSlot> {
     const file = { fileName: name, fileType: type, originalFilename: name, mimeType: type, size };
-    return this.api.post(agreed.documents.uploadLink, file);
+    return this.api.post(agreedEndpoints.documents.uploadLink, file);
   }
 
   /** Not used by any page yet. */
@@ -71,7 +71,7 @@ export class DocumentService {
     shareholderId?: Id,
   ): Observable<DocumentResponse> {
     const document = { key, documentType, country, shareholderId };
-    return this.api.post(endpoint(agreed.documents.withoutLogin, { token }), document);
+    return this.api.post(endpoint(agreedEndpoints.documents.withoutLogin, { token }), document);
   }
 
   replaceWithoutLogin(
@@ -95,7 +95,7 @@ export class DocumentService {
     type = 'kyc',
   ): Observable<{ link: string | null }> {
     const file = { user: userID, token, type };
-    return this.api.post(agreed.documents.download, type === 'kyc' ? { id: document?.id, ...file } : file);
+    return this.api.post(agreedEndpoints.documents.download, type === 'kyc' ? { id: document?.id, ...file } : file);
   }
 
   downloadUsingLink(document: { id?: Id }, token: string): Observable<{ link: string | null }> {

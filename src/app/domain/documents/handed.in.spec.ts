@@ -1,11 +1,11 @@
 import { EDocumentStatus } from './document';
-import { toReplace } from './handed.in';
+import { documentsToReplace } from './handed.in';
 
 it('asks to replace a rejected document until an alternative has been submitted', () => {
   const rejected = { typeId: 1, status: EDocumentStatus.DISAPPROVED };
-  expect(toReplace([rejected, { typeId: 2 }])).toEqual([rejected]);
-  expect(toReplace([rejected, { typeId: 1, status: EDocumentStatus.PENDING }])).toEqual([]);
+  expect(documentsToReplace([rejected, { typeId: 2 }])).toEqual([rejected]);
+  expect(documentsToReplace([rejected, { typeId: 1, status: EDocumentStatus.PENDING }])).toEqual([]);
   const oneOf = { recommendations: [{ id: 1 }, { id: 2 }] };
-  expect(toReplace([rejected, { typeId: 2 }], [oneOf])).toEqual([]);
-  expect(toReplace([rejected, { typeId: 3 }], [oneOf])).toEqual([rejected]);
+  expect(documentsToReplace([rejected, { typeId: 2 }], [oneOf])).toEqual([]);
+  expect(documentsToReplace([rejected, { typeId: 3 }], [oneOf])).toEqual([rejected]);
 });

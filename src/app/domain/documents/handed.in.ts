@@ -22,7 +22,7 @@ export const isRejected = ({ status }: UploadedDocument): boolean => !!status &&
  * Returns the rejected documents that haven't been replaced, neither by one of the same type nor by another that meets one of the
  * `requirements`.
  */
-export function toReplace<T extends UploadedDocument>(
+export function documentsToReplace<T extends UploadedDocument>(
   documents: readonly T[] = [],
   requirements: readonly DocumentToSubmit[] = [],
 ): T[] {
@@ -35,7 +35,7 @@ export function toReplace<T extends UploadedDocument>(
 
 /** Whether a document submitted for this was rejected and hasn't been replaced yet. */
 export function isRejectedFor(document: DocumentToSubmit, uploaded?: readonly UploadedDocument[] | null): boolean {
-  return toReplace(uploaded ?? [], [document]).some(({ typeId }) => acceptsType(document, typeId));
+  return documentsToReplace(uploaded ?? [], [document]).some(({ typeId }) => acceptsType(document, typeId));
 }
 
 function acceptsType({ id, recommendations }: DocumentToSubmit, typeId?: Id): boolean {

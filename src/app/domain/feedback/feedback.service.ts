@@ -4,7 +4,7 @@ import { Observable } from 'rxjs';
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed } from '@app/core/requests/endpoints';
+import { agreedEndpoints } from '@app/core/requests/endpoints';
 
 export interface Feedback {
   rating: string | number;
@@ -18,10 +18,10 @@ export class FeedbackService {
   private readonly api = backEndClient(environment.apiUrl);
 
   add(feedback: Feedback): Observable<unknown> {
-    return this.api.post(agreed.feedback.add, feedback);
+    return this.api.post(agreedEndpoints.feedback.add, feedback);
   }
 
   list(query: object): Observable<Page<Feedback>> {
-    return this.api.list(agreed.feedback.list, query);
+    return this.api.list(agreedEndpoints.feedback.list, query);
   }
 }

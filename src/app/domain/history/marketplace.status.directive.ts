@@ -14,7 +14,7 @@ export class MarketplaceStatusDirective extends StatusBadge {
 
   protected readonly badge = computed((): Badge => {
     const fields = { status: 'order_placed', exchangeLaterStatus: this.status(), archive: this.archive() };
-    const { word, kind } = outcomeOf(this.order() ?? (fields as Order));
-    return [word, kind];
+    const { label, kind } = outcomeOf(this.order() ?? (fields as Order));
+    return [label, kind];
   });
 }

@@ -19,7 +19,7 @@ export class OrderStatusDirective extends StatusBadge {
       transactionState: this.transactionState(),
       isCancelled: this.isCancelled(),
     };
-    const { word, kind } = outcomeOf(this.order() ?? (fields as Order));
-    return [word === 'Completed' ? 'Funds transferred' : word, kind];
+    const { label, kind } = outcomeOf(this.order() ?? (fields as Order));
+    return [label === 'Completed' ? 'Funds transferred' : label, kind];
   });
 }

@@ -107,5 +107,5 @@ it.each([
   [{ sellAmount: {}, status: 'settled' }, 'Completed', false],
   [{ sellAmount: {}, status: 'clientRejected' }, 'Rejected', true],
 ])('shows %j as "%s", struck through: %s', (record, word, isBack) => {
-  expect(outcomeOf(record)).toMatchObject({ word, isBack });
+  expect(outcomeOf(record)).toMatchObject({ label: word, isStruckThrough: isBack });
 });

@@ -9,7 +9,7 @@ import { isAgreed, isBidPaymentDue, paymentOf } from '@app/domain/marketplace/tu
 import { type MarketplaceOffer, hasOtherPaid, isPaidByBoth, underlyingBid } from '@app/domain/orders/offer';
 import type { OrderWithApproval } from '@app/domain/orders/held.order';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import { type Standing, isAbandoned, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
+import { type OrderPhase, isAbandoned, isOnHold, isPaidFor, isSettled, phaseOf } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
@@ -19,16 +19,20 @@ import type { WalletMovement } from './movements/wallet.movement';
 /** The state of a payment, as lists, badges and panels show it. */
 export interface Outcome {
   /** "Completed" means that the recipient has the money. */
-  word: string;
+  label: string;
   /** Green only for "Completed". Red for problems, such as an order that's on hold, disputed or cancelled. */
   kind: BadgeKind;
   /** Whether the money was returned or never left, so that its amount is struck through. */
-  isBack: boolean;
+  isStruckThrough: boolean;
   /** The word that operators see instead, as they follow the client's money in and out. */
-  atDesk?: string;
+  operatorLabel?: string;
 }
 
-const outcome = (word: string, kind: BadgeKind, isBack = false): Outcome => ({ word, kind, isBack });
+const outcome = (label: string, kind: BadgeKind, isStruckThrough = false): Outcome => ({
+  label,
+  kind,
+  isStruckThrough,
+});
 
 const completed = outcome('Completed', 'success');
 const refunded = outcome('Refunded', 'info', true);
@@ -40,7 +44,10 @@ const cancelledAfterPayment = outcome('Cancelled', 'error');
 const expired = outcome('Expired', 'light', true);
 const toBePaid = outcome('To be paid', 'warning');
 const unfunded = outcome('Funds yet to be transferred to Lumra', 'warning');
-const payoutPending: Outcome = { ...outcome('Transfer to recipient pending', 'info'), atDesk: 'Outward Pending' };
+const payoutPending: Outcome = {
+  ...outcome('Transfer to recipient pending', 'info'),
+  operatorLabel: 'Outward Pending',
+};
 /** One side of a trade: this business has paid, the other one hasn't. */
 const awaitingOtherBusiness = outcome('Awaiting the other business', 'info');
 /** One side of a trade was refunded, which ended it. */
@@ -60,25 +67,25 @@ const orderOutcomes = {
   placed: outcome('Beneficiary Details Missing', 'warning'),
   addressed: unfunded,
   traded: undefined,
-  announced: { ...outcome('Funding source not confirmed', 'warning'), atDesk: 'Inward Pending' },
-  missing: { ...outcome('Funds transferred have been disputed', 'error'), atDesk: 'Inward Disputed' },
+  announced: { ...outcome('Funding source not confirmed', 'warning'), operatorLabel: 'Inward Pending' },
+  missing: { ...outcome('Funds transferred have been disputed', 'error'), operatorLabel: 'Inward Disputed' },
   funded: payoutPending,
-  returned: { ...outcome('Transfer to recipient disputed', 'error'), atDesk: 'Outward Disputed' },
+  returned: { ...outcome('Transfer to recipient disputed', 'error'), operatorLabel: 'Outward Disputed' },
   sent: completed,
   credited: completed,
   refunded,
   over: cancelled,
   unknown: undefined,
-} satisfies Record<Standing, Outcome | undefined>;
+} satisfies Record<OrderPhase, Outcome | undefined>;
 
 function outcomeOfOrder(order: OrderWithApproval): Outcome {
   const { status, transactionState, isInternal, deliverToWallet, clientRequest, archive } = order;
-  const phase = standingOf(order);
+  const phase = phaseOf(order);
   if (phase === 'traded')
     return outcomeOfTrade({ ...order, exchangeLaterStatus: transactionState as ExchangeLaterStatus });
   if (phase === 'over' && transactionState === 'expired') return expired;
   if (isAbandoned(order)) return isPaidFor(order) ? cancelledAfterPayment : cancelled;
-  if (refundOf(order)?.left) return partlyRefunded;
+  if (refundOf(order)?.remaining) return partlyRefunded;
   if (isOnHold(order)) return onHold;
   const isUnpaid = phase === 'placed' || phase === 'addressed';
   if (clientRequest && isUnpaid)
@@ -92,7 +99,7 @@ function outcomeOfOrder(order: OrderWithApproval): Outcome {
   // An archived order doesn't wait for a recipient.
   if (status === 'order_placed' && !archive && !isSettled(order)) return orderOutcomes.placed;
   if (status === 'deposit_recorded' && phase === 'announced')
-    return { ...orderOutcomes.announced, word: awaitingFunds.word };
+    return { ...orderOutcomes.announced, label: awaitingFunds.label };
   return orderOutcomes[phase] ?? unknownOutcome(transactionState || status);
 }
 
@@ -120,7 +127,7 @@ function outcomeOfBid(bid: MarketplaceOffer, asBidder: boolean, { deliverToWalle
 /** An order at the client's own rate: how much of it is sold and, once all of it is, what its parts are waiting for. */
 function outcomeOfTrade(order: Order): Outcome {
   const { archive, expiry, offersDestined = [], offersSourced = [] } = order;
-  if (standingOf(order) === 'over') return order.transactionState === 'expired' ? expired : cancelled;
+  if (phaseOf(order) === 'over') return order.transactionState === 'expired' ? expired : cancelled;
   const parts = [
     ...offersDestined.filter((bid) => !!bid.internalOrderForOwnerId).map((bid) => outcomeOfBid(bid, false, order)),
     ...offersSourced.filter((bid) => !!bid.internalOrderForBidderId).map((bid) => outcomeOfBid(bid, true, order)),
@@ -137,7 +144,7 @@ function outcomeOfTrade(order: Order): Outcome {
   if (archive)
     return outcome('Archived', 'dark', !!tradeOutcomes[saleStatus!] && saleStatus !== 'complete' && !hasCompletedPart);
   if (haveAllFallenThrough && saleStatus === 'complete')
-    return fellThroughParts.find(({ isBack }) => !isBack) ?? fellThrough;
+    return fellThroughParts.find(({ isStruckThrough }) => !isStruckThrough) ?? fellThrough;
   const hasEnded = readDate(expiry).getTime() <= now();
   if (hasEnded && saleStatus === 'pending') return expired;
   if (hasEnded && saleStatus !== 'complete') return tradeOutcomes.incomplete;
@@ -154,7 +161,7 @@ const requestOutcomes = {
 /** Operators can archive open requests. One that was already paid for is refunded, and then shown as such. */
 function outcomeOfRequest(request: Partial<TransferRequest>): Outcome {
   const { state = 'requested', archive } = request;
-  if (refundOfRequest(request)?.left) return partlyRefunded;
+  if (refundOfRequest(request)?.remaining) return partlyRefunded;
   if (archive && state !== 'refunded')
     return outcome('Archived', 'dark', state in requestOutcomes && state !== 'completed');
   return requestOutcomes[state] ?? unknownOutcome(state);
@@ -174,7 +181,7 @@ function outcomeOfMovement(movement: WalletMovement): Outcome {
 }
 
 const dealOutcomes = {
-  awaitingClientResponse: { ...outcome('Awaiting your answer', 'warning'), atDesk: 'Awaiting client response' },
+  awaitingClientResponse: { ...outcome('Awaiting your answer', 'warning'), operatorLabel: 'Awaiting client response' },
   clientAccepted: toBePaid,
   outwardSettlementDone: toBePaid,
   inwardSettlementDone: outcome('Being paid out', 'info'),

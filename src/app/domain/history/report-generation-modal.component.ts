@@ -136,8 +136,8 @@ export class ReportGenerationModalComponent {
     if (!this.listAll() && !this.days().from && !this.days().to)
       return this.toaster.warning('At least one of the dates is required');
     this.busy.set(true);
-    const releases = `have this report sent to ${this.email()}`;
-    await this.codes.open({ releases, callbackFn: (code) => this.callback(code) });
+    const authorises = `have this report sent to ${this.email()}`;
+    await this.codes.open({ authorises, callbackFn: (code) => this.callback(code) });
     this.busy.set(false);
   }
 

@@ -7,7 +7,7 @@ import type { Page, PageRows } from '@app/core/requests/answers';
 import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 
 type Id = number | string;
 
@@ -32,7 +32,7 @@ export class TransactionHistoryService {
   search(walletId: Id, query: object): Observable<Statement> {
     const isEmpty = ({ status }: { status?: number }) => status === 400 || status === 404;
     return this.api
-      .list<Statement>(endpoint(agreed.history.search, { walletId }), query)
+      .list<Statement>(endpoint(agreedEndpoints.history.search, { walletId }), query)
       .pipe(
         catchError((failure) =>
           isEmpty(failure) ? of({ items: [], metaData: { totalItems: 0 } }) : throwError(() => failure),
@@ -42,23 +42,23 @@ export class TransactionHistoryService {
 
   /** Not used by any page yet. */
   searchByGroupTxn(text: string): Observable<unknown> {
-    return this.api.get(endpoint(agreed.history.ofGroup, { text }));
+    return this.api.get(endpoint(agreedEndpoints.history.ofGroup, { text }));
   }
 
   getTransactionHistory(query: object, action?: 'order'): Observable<Page<Order>>;
   /** `action` can contain a slash: an account's reference, followed by "/bank-accounts". */
   getTransactionHistory(query: object, action: string): Observable<Page<unknown>>;
   getTransactionHistory(query: object, action = 'order'): Observable<Page<unknown>> {
-    return this.api.list(`${agreed.history.all}/${action}`, query);
+    return this.api.list(`${agreedEndpoints.history.all}/${action}`, query);
   }
 
   getWalletStatement(walletId: Id, query: object): Observable<Statement> {
-    return this.api.list(endpoint(agreed.history.ofWallet, { walletId }), query);
+    return this.api.list(endpoint(agreedEndpoints.history.ofWallet, { walletId }), query);
   }
 
   /** Not used by any page yet. */
   getSettlementResponse(reference: string): Observable<unknown> {
-    return this.api.get(endpoint(agreed.history.settlement, { reference }));
+    return this.api.get(endpoint(agreedEndpoints.history.settlement, { reference }));
   }
 
   /** Without a user, `userId` is sent as "null", which the back end expects. */
@@ -67,21 +67,25 @@ export class TransactionHistoryService {
     userId: Id | null | undefined,
     reference: string,
   ): Promise<{ response?: { link: string | null } }> {
-    const path = endpoint(agreed.history.receipt, { id: transactionId });
+    const path = endpoint(agreedEndpoints.history.receipt, { id: transactionId });
     return firstValueFrom(
       this.api.get<{ response?: { link: string | null } }>(path, { userId: `${userId ?? null}`, reference }),
     );
   }
 
   getAdditionalDetails(reference: string): Promise<PaymentDetails> {
-    return firstValueFrom(this.api.get<PaymentDetails>(endpoint(agreed.history.ofKind, { action: reference })));
+    return firstValueFrom(
+      this.api.get<PaymentDetails>(endpoint(agreedEndpoints.history.ofKind, { action: reference })),
+    );
   }
 
   getWalletBalancesByDate(walletId: Id, query: object): Observable<{ balance: number }> {
-    return this.api.get(endpoint(agreed.history.balanceByDate, { walletId }), query);
+    return this.api.get(endpoint(agreedEndpoints.history.balanceByDate, { walletId }), query);
   }
 
   getWalletBalances(walletId: Id, query: object): Promise<{ balance: number }> {
-    return firstValueFrom(this.api.get<{ balance: number }>(endpoint(agreed.history.balance, { walletId }), query));
+    return firstValueFrom(
+      this.api.get<{ balance: number }>(endpoint(agreedEndpoints.history.balance, { walletId }), query),
+    );
   }
 }

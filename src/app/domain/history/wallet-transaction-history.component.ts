@@ -3,7 +3,7 @@ import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } 
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import { type StatementEntry, hasDetails, toldIn } from '@app/domain/wallets/statement.entry';
+import { type StatementEntry, hasDetails, textOf } from '@app/domain/wallets/statement.entry';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { spanOf } from '@app/core/format/date.utils';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
@@ -74,20 +74,20 @@ interface LoadResult {
       label="Transactions"
       [rows]="transactions()"
       [loading]="loading()"
-      [expected]="pageSize()"
+      [placeholderRows]="pageSize()"
       [failed]="failure()"
       [filtered]="!!appliedSearch() || !!days().from"
       (retry)="load()"
       (clearFilters)="clearFilters()"
-      [opens]="hasDetails"
+      [canOpen]="hasDetails"
       (opened)="selectActiveTransaction($event)"
     >
       <ng-template brColumn="Date" phone="note" [of]="transactions()" let-row>{{
         row.createdAt | formatDate
       }}</ng-template>
       <ng-template brColumn="Details" phone="title" [of]="transactions()" let-row>
-        @let otherSide = toldIn(row.misc);
-        @let reference = toldIn(row.groupTransaction);
+        @let otherSide = textOf(row.misc);
+        @let reference = textOf(row.groupTransaction);
         <span class="font-bold">{{ otherSide || reference || '-' }}</span>
         @if (otherSide) {
           <span class="block text-sm text-ink-soft max-md:hidden">{{ reference }}</span>
@@ -141,7 +141,7 @@ export class WalletTransactionHistoryComponent {
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
   protected readonly hasDetails = hasDetails;
-  protected readonly toldIn = toldIn;
+  protected readonly textOf = textOf;
   protected readonly moneyText = moneyText;
 
   constructor() {

@@ -5,7 +5,7 @@ import type { Order } from '@app/domain/orders/order';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioInputComponent } from '@brio/input.component';
-import { type BidTerms, boughtFor, feeText, withFee } from './bid.terms';
+import { type BidTerms, boughtAmount, feeText, withFee } from './bid.terms';
 
 /** The form for the terms of a bid, which either side can change. */
 @Component({
@@ -49,7 +49,7 @@ export class BidTermsComponent {
   protected readonly otherAmountText = computed(() => {
     const [terms, order] = [this.terms().current(), this.order()];
     if (!(terms.amount > 0 && terms.rate > 0)) return '';
-    const [sold, code] = [boughtFor(terms, order), order.currencyFrom.currencyName];
+    const [sold, code] = [boughtAmount(terms, order), order.currencyFrom.currencyName];
     return this.asOwner()
       ? `You pay ${amountText(withFee(order, sold), code)}${feeText(order, code)}.`
       : `You get ${amountText(sold, code)}.`;

@@ -17,7 +17,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
-import { type Terms, boughtFor, dealText, offerQuestion, postedTerms } from './bid.terms';
+import { type Terms, boughtAmount, dealText, offerQuestion, postedTerms } from './bid.terms';
 import { OfferService } from './offers.service';
 import { isAccepted } from './turn.rules';
 
@@ -39,7 +39,7 @@ function bidRequest(order: Order, { amount, rate }: Terms): Omit<BidRequest, 'de
     originalAmount: original.amount,
     // The posted amount may have been rounded up.
     amountTo: Math.min(
-      boughtFor({ amount, rate }, order),
+      boughtAmount({ amount, rate }, order),
       readAmount(order.pendingExchangeLaterAmountFrom) || Infinity,
     ),
     rate,
@@ -85,7 +85,7 @@ export function bidActions() {
   const updateBid = (offer: MarketplaceOffer) => store.dispatch(UpdateOffer(offer));
   /** Updates the bid and its trade on all screens, even after a refusal. */
   const changeBid = <S>(message: string, id: number, action: MoneyAction<MarketplaceOffer, S>, navigate?: Navigate) =>
-    run(message, action, navigate, (offer) => (offer ? updateBid(offer) : void offers.showAnew(id)));
+    run(message, action, navigate, (offer) => (offer ? updateBid(offer) : void offers.reloadOffer(id)));
 
   return {
     busy: money.busy,
@@ -97,8 +97,8 @@ export function bidActions() {
         (from) => (page) => offers.getBids({ ...page, dateFrom: from?.getTime(), listAll: false, myOrder: false }),
       );
       return run(PLACED, {
-        what: ['bid', order.id, shouldAcceptDirectly],
-        check: () => ensureUnchanged(order.id, orders.look(order, show)),
+        actionKey: ['bid', order.id, shouldAcceptDirectly],
+        check: () => ensureUnchanged(order.id, orders.changeCheck(order, show)),
         send: async (destinationOrderId, sendMoney) =>
           (await sendMoney(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
         existing: async () => (await readNewBids()).filter((offer) => isSameId(offer.destinationOrderId, order.id)),
@@ -110,9 +110,9 @@ export function bidActions() {
       const state = shouldAccept ? 'accepted' : 'rejected';
       const action: MoneyAction<MarketplaceOffer, Seen<number>> = {
         record: ['bid', offer.id],
-        check: () => offers.stillOffered(offer),
+        check: () => offers.ensureOfferUnchanged(offer),
         send: async (id, sendMoney) => (await sendMoney(offers.acceptOrRejectOffer([{ id, state }], code))).offers[0],
-        done: async () => {
+        resultIfDone: async () => {
           const current = await readBid(offer.id);
           return (shouldAccept ? isAccepted(current) : current.state === 'rejected') ? current : undefined;
         },
@@ -124,13 +124,13 @@ export function bidActions() {
     settle(offer: MarketplaceOffer, orderId: Order['id'], code: ConfirmationCode) {
       return changeBid('Transfer successful', offer.id, {
         record: ['bid', offer.id],
-        check: () => offers.stillOffered(offer),
+        check: () => offers.ensureOfferUnchanged(offer),
         send: async (id, sendMoney) => {
           const { success, message } = await sendMoney(offers.settle(id, orderId, code));
           if (success === false) throw Object.assign(new Error(message), { error: { message } });
           return readBid(offer.id).catch(() => offer);
         },
-        done: async () => {
+        resultIfDone: async () => {
           const current = await readBid(offer.id);
           return current.state === 'completed' ? current : undefined;
         },
@@ -141,12 +141,12 @@ export function bidActions() {
       return changeBid(REJECTED, offer.id, {
         record: ['bid', offer.id],
         // A bid can be rejected out of turn.
-        check: () => offers.stillOffered(offer, termsOf),
+        check: () => offers.ensureOfferUnchanged(offer, termsOf),
         send: async (id, sendMoney): Promise<MarketplaceOffer> => {
           if (!(await sendMoney(offers.rejectBid(id))).success) throw new Error(LOOKING_INTO_IT);
           return { ...offer, state: 'rejected' };
         },
-        done: async () => {
+        resultIfDone: async () => {
           const current = await readBid(offer.id);
           return current.state === 'rejected' ? current : undefined;
         },
@@ -155,15 +155,15 @@ export function bidActions() {
 
     async revise(order: Order, offer: MarketplaceOffer, terms: Terms): Promise<MarketplaceOffer | undefined> {
       const { amount, rate } = terms;
-      const amountTo = boughtFor(terms, order);
+      const amountTo = boughtAmount(terms, order);
       const code = await confirmation.codeFor(offerQuestion(order, [{ ...offer, amount, amountTo }]));
       if (code === undefined) return undefined;
       return changeBid(REVISED, offer.id, {
         record: ['bid', offer.id],
-        check: () => offers.stillOffered(offer),
+        check: () => offers.ensureOfferUnchanged(offer),
         send: async (id, sendMoney) =>
           (await sendMoney(offers.updateOffer(id, { rate, amount, amountTo }, code))).offer,
-        done: async () => {
+        resultIfDone: async () => {
           const current = await readBid(offer.id);
           return Number(current.amount) === amount && Number(current.rate) === rate ? current : undefined;
         },
@@ -174,12 +174,13 @@ export function bidActions() {
     archive(order: Order, show: ChangeCheck<Order>['show']) {
       return run(ARCHIVED, {
         record: ['order', order.id],
-        check: () => ensureUnchanged(order.id, orders.look(order, show)),
+        check: () => ensureUnchanged(order.id, orders.changeCheck(order, show)),
         send: async (id) => {
           await firstValueFrom(orders.archiveOrder(id, '', true));
           return true;
         },
-        doneByAnyone: async () => (await firstValueFrom(orders.getOrderByID(order.id))).order.archive || undefined,
+        resultIfDoneByAnyone: async () =>
+          (await firstValueFrom(orders.getOrderByID(order.id))).order.archive || undefined,
       });
     },
   };

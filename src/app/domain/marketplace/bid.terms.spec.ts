@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
-import { bidTerms, boughtFor, dealText, isPossible } from './bid.terms';
+import { bidTerms, boughtAmount, dealText, isPossible } from './bid.terms';
 
 const order = {
   rate: 1.172,
@@ -66,12 +66,12 @@ it('keeps typed terms while others buy part of the trade, but not for another tr
   const terms = bidTerms(trade);
   expect(terms.amount()).toBe('35160.00');
   trade.set({ ...order, id: 1, pendingExchangeLaterAmountTo: '30000.00' });
-  expect([terms.amount(), terms.hasMoved(), terms.isTouched()]).toEqual(['30000.00', true, false]);
+  expect([terms.amount(), terms.haveTermsChanged(), terms.isTouched()]).toEqual(['30000.00', true, false]);
   terms.enterAmount('1,000');
   trade.set({ ...order, id: 1, pendingExchangeLaterAmountTo: '11720.00' });
   expect([terms.current(), terms.isTouched()]).toEqual([{ amount: 1000, rate: 1.172 }, true]);
   trade.set({ ...order, id: 2 });
-  expect([terms.amount(), terms.hasMoved(), terms.isTouched()]).toEqual(['35160.00', false, false]);
+  expect([terms.amount(), terms.haveTermsChanged(), terms.isTouched()]).toEqual(['35160.00', false, false]);
 });
 
 it.each([
@@ -88,7 +88,7 @@ it.each([
       currencyFrom: { currencyName: 'NGN' },
       currencyTo: {},
     } as Order;
-    expect(boughtFor({ amount, rate }, order)).toBe(bought);
+    expect(boughtAmount({ amount, rate }, order)).toBe(bought);
     expect(dealText(order, { amount, rate }, true)).toContain(`get ${amountText(bought, 'NGN')}`);
   },
 );

@@ -37,7 +37,7 @@ export function exceedsRemainder({ amount, rate }: Terms, order: OpenTrade): boo
 }
 
 /** What a bid buys, rounded to the currency's decimals. Paying the cost of all that's left buys all of it, despite rounding. */
-export function boughtFor({ amount, rate }: Terms, order: OpenTrade = {}): number {
+export function boughtAmount({ amount, rate }: Terms, order: OpenTrade = {}): number {
   const isAll = amount > 0 && amount === costOfRemainder(rate, order);
   return isAll
     ? readAmount(order.pendingExchangeLaterAmountFrom)
@@ -71,7 +71,7 @@ export const feeText = (trade: Order | undefined, code: string): string =>
  */
 export function dealText(order: Order, terms: Terms, isBidder: boolean, source?: Order): string {
   const { currencyFrom, currencyTo } = order;
-  const sold = { amount: boughtFor(terms, order), code: currencyFrom.currencyName };
+  const sold = { amount: boughtAmount(terms, order), code: currencyFrom.currencyName };
   const bought = { amount: terms.amount, code: currencyTo.currencyName };
   const [paid, received, ownTrade] = isBidder ? [bought, sold, source] : [sold, bought, order];
   const due = amountText(withFee(ownTrade, paid.amount), paid.code);
@@ -92,12 +92,12 @@ export function bidText({ userRecord, reference, amount, amountTo }: Marketplace
 /** Asked before bids on an order are accepted, with what that means for all sides. */
 export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
   const owner = order.userRecord?.company?.companyName ?? 'The owner of the order';
-  const sold = amountText(withFee(order, soldBy(bids), bids.length), order.currencyFrom.currencyName);
+  const sold = amountText(withFee(order, totalSold(bids), bids.length), order.currencyFrom.currencyName);
   const [bidsText, pronoun] = bids.length > 1 ? [`${bids.length} bids`, 'them'] : ['this bid', 'it'];
   return {
     text: `accept ${bidsText}`,
-    about: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} ${owner} pays ${sold}.`,
-    verb: bids.length > 1 ? 'Accept bids' : 'Accept bid',
+    summary: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} ${owner} pays ${sold}.`,
+    confirmLabel: bids.length > 1 ? 'Accept bids' : 'Accept bid',
     cancelLabel: `Leave ${pronoun} open`,
   };
 }
@@ -106,11 +106,11 @@ export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) 
 export function offerQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
   return {
     text: 'offer these terms',
-    about: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} This is binding as soon as the other side accepts.`,
+    summary: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} This is binding as soon as the other side accepts.`,
   };
 }
 
-export function soldBy(bids: readonly MarketplaceOffer[]): number {
+export function totalSold(bids: readonly MarketplaceOffer[]): number {
   return bids.reduce((sum, { amountTo }) => add(sum, amountTo), 0);
 }
 
@@ -127,7 +127,7 @@ export interface BidTerms {
   /** Whether the terms are possible. Untouched ones always are, as they come from the order or from a bid on it. */
   readonly isBidAmountValid: Signal<boolean>;
   /** Whether the trade's terms have changed since it was opened. The user is told before taking the trade. */
-  readonly hasMoved: Signal<boolean>;
+  readonly haveTermsChanged: Signal<boolean>;
   /** Why the typed terms can't be offered. */
   readonly problem: Signal<string>;
   enterAmount(amount: string): void;
@@ -164,7 +164,7 @@ export function bidTerms(
     rate,
     current,
     isTouched: touched,
-    hasMoved: computed(() => !isSame(typed().initialTerms, baseTerms())),
+    haveTermsChanged: computed(() => !isSame(typed().initialTerms, baseTerms())),
     isFormChanged: computed(() => touched() && !matchesBaseTerms() && !matchesPostedTerms()),
     isBidAmountValid: computed(() => (!touched() && !!baseTerms()) || isPossible(current(), order())),
     problem: computed(() => {

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 
 /** The percentages of a trade and of a bid that stay locked in the wallet while they're open. */
 export interface LockInRule {
@@ -17,6 +17,8 @@ export class LockInRuleService {
 
   /** Returns no rule if the platform hasn't set one for the currency. */
   getLockInRule(currencyId: number | string): Promise<{ response?: LockInRule }> {
-    return firstValueFrom(this.api.get<{ response?: LockInRule }>(endpoint(agreed.orders.lockPercent, { currencyId })));
+    return firstValueFrom(
+      this.api.get<{ response?: LockInRule }>(endpoint(agreedEndpoints.orders.lockPercent, { currencyId })),
+    );
   }
 }

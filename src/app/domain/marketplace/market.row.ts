@@ -1,7 +1,7 @@
 import type { Badge, Badges } from '@app/core/helpers/status.badge';
 import { type MarketplaceOffer, type OfferState, isPaidByBoth } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import { bidEnd, endBadge, hasFallenThrough, isTradePaymentDue, isAgreed, settlingBids } from './turn.rules';
+import { bidEnd, endLabel, hasFallenThrough, isTradePaymentDue, isAgreed, settlingBids } from './turn.rules';
 
 /** A row of the classic lists: a marketplace order, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;
@@ -53,5 +53,5 @@ function specialBidBadge(bid: Partial<Omit<MarketplaceOffer, 'amountTo'>>): Badg
   if (hasFallenThrough(bid)) return fellThrough;
   if (bid.state?.startsWith('partially') && isPaidByBoth(bid)) return ['Partially Accepted', 'success'];
   const end = bidEnd(bid, bid.destinationOrder);
-  return end && [endBadge(end), 'light'];
+  return end && [endLabel(end), 'light'];
 }

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subscription, finalize, forkJoin, map } from 'rxjs';
 
 import type { LoaderService } from '@app/core/notices/loader.service';
-import { PagedAnswer } from '@app/core/lists/paged.list';
+import { PagedResponse } from '@app/core/lists/paged.list';
 import { firstRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { MarketRow } from './market.row';
@@ -12,7 +12,7 @@ interface Dated {
 }
 
 type Query = Record<string, unknown>;
-type Source<Row> = (query: Query) => Observable<PagedAnswer<Row>>;
+type Source<Row> = (query: Query) => Observable<PagedResponse<Row>>;
 
 interface Listings<Row> {
   getAllMarketplaceData: Source<Row>;
@@ -125,7 +125,7 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
     this.request?.unsubscribe();
   }
 
-  private fetch(): Observable<PagedAnswer<Row>> {
+  private fetch(): Observable<PagedResponse<Row>> {
     const { myBids, myOrders, getActiveBids } = this.stripFilters;
     const orders: Source<Row> = (query) => this.listings.getAllMarketplaceData(query);
     const bids: Source<Row> = (query) => this.offers.getBids(query);
@@ -138,7 +138,7 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
   }
 
   /** To merge both lists into one page, all rows of each are needed up to the end of that page. */
-  private fetchTogether(...sources: Source<Row>[]): Observable<PagedAnswer<Row>> {
+  private fetchTogether(...sources: Source<Row>[]): Observable<PagedResponse<Row>> {
     const end = this.page * this.pageSize;
     const query = this.transformParameters();
     return forkJoin(sources.map((source) => firstRows(end, (page) => source({ ...query, ...page })))).pipe(

@@ -5,7 +5,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { type TimeLeft, timeLeft } from './time.left';
 import {
   bidEnd,
-  endBadge,
+  endLabel,
   hasFallenThrough,
   isTradePaymentDue,
   isAgreed,
@@ -20,7 +20,11 @@ export interface MarketplaceOrder extends Order, TimeLeft {
   isToBePaid: boolean;
 }
 
-export function listed(order: Order, viewer: UserRecord | null | undefined, inDays = false): MarketplaceOrder {
+export function toMarketplaceOrder(
+  order: Order,
+  viewer: UserRecord | null | undefined,
+  inDays = false,
+): MarketplaceOrder {
   const isOwn = !!viewer?.company && isSameId(order.userRecord?.companyId, viewer.company.id);
   return {
     ...order,
@@ -77,7 +81,7 @@ const offerStates = {
 export function offerStatus(offer: MarketplaceOffer, trade: Order | undefined): TradeBadge {
   if (hasFallenThrough(offer)) return fellThrough;
   const end = bidEnd(offer, trade);
-  if (end) return { class: 'default', message: endBadge(end) };
+  if (end) return { class: 'default', message: endLabel(end) };
   return offerStates[(offer.exchangeLaterStatus || offer.state)!] ?? pending;
 }
 

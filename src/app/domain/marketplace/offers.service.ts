@@ -19,7 +19,7 @@ import {
 import { isSame } from '@app/core/helpers/changes';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -41,15 +41,15 @@ export class OfferService {
   private readonly toaster = inject(ToasterService);
 
   /** Checks that a bid is still as shown: the other side or a colleague may have answered it or offered new terms. */
-  stillOffered(
+  ensureOfferUnchanged(
     shown: MarketplaceOffer,
-    on: ChangeCheck<MarketplaceOffer>['on'] = answerBasis,
+    dependsOn: ChangeCheck<MarketplaceOffer>['dependsOn'] = answerBasis,
   ): Promise<Seen<MarketplaceOffer['id']>> {
     return ensureUnchanged(shown.id, {
-      what: 'bid',
+      recordLabel: 'bid',
       shown,
       read: async () => (await firstValueFrom(this.getOfferDetails(shown.id))).offer,
-      on,
+      dependsOn,
       show: (current) => {
         if (!current) return this.store.dispatch(ArchiveOffer(shown));
         this.store.dispatch(UpdateOffer(current));
@@ -86,12 +86,16 @@ export class OfferService {
     offers: { id: Seen<Id>; state: OfferState }[],
     code?: ConfirmationCode,
   ): MoneyRequest<{ offers: MarketplaceOffer[] }> {
-    return asMoneyRequest(this.api.post<{ offers: MarketplaceOffer[] }>(agreed.offers.accept, offers, withCode(code)));
+    return asMoneyRequest(
+      this.api.post<{ offers: MarketplaceOffer[] }>(agreedEndpoints.offers.accept, offers, withCode(code)),
+    );
   }
 
   async archive(offerId: Id): Promise<void> {
     const response = await this.run(
-      firstValueFrom(this.api.delete<{ offer: MarketplaceOffer }>(endpoint(agreed.offers.one, { id: offerId }))),
+      firstValueFrom(
+        this.api.delete<{ offer: MarketplaceOffer }>(endpoint(agreedEndpoints.offers.one, { id: offerId })),
+      ),
     );
     if (!response) return;
     this.store.dispatch(ArchiveOffer(response.offer));
@@ -100,7 +104,9 @@ export class OfferService {
 
   /** Pays both sides of an accepted offer. */
   settle(offerId: Seen<Id>, orderId: Id, code: ConfirmationCode): MoneyRequest<Settlement> {
-    return asMoneyRequest(this.api.coded(code, 'PUT', agreed.offers.transfer, {}, { orderId, offerId }));
+    return asMoneyRequest(
+      this.api.requestWithCode(code, 'PUT', agreedEndpoints.offers.transfer, {}, { orderId, offerId }),
+    );
   }
 
   /** Settles an offer and shows the user the result. Not used by any page yet. */
@@ -118,30 +124,30 @@ export class OfferService {
   }
 
   getOfferDetails(offerId: Id): Observable<{ offer: MarketplaceOffer }> {
-    return this.api.one(endpoint(agreed.offers.one, { id: offerId }), 'offer');
+    return this.api.one(endpoint(agreedEndpoints.offers.one, { id: offerId }), 'offer');
   }
 
   /** Reloads a bid and updates it wherever it's shown. If that fails, the bid stays as it was. */
-  async showAnew(offerId: Id): Promise<void> {
+  async reloadOffer(offerId: Id): Promise<void> {
     const response = await firstValueFrom(this.getOfferDetails(offerId)).catch(() => undefined);
     if (response) this.store.dispatch(UpdateOffer(response.offer));
   }
 
   getBids(query: object): Observable<Page<MarketplaceOffer>> {
-    return this.api.list(agreed.offers.bids, query);
+    return this.api.list(agreedEndpoints.offers.bids, query);
   }
 
   /** Not used by any page yet. */
   getOffers(): Observable<{ offers: MarketplaceOffer[] }> {
-    return this.api.list(agreed.offers.received, {}, 'offers');
+    return this.api.list(agreedEndpoints.offers.received, {}, 'offers');
   }
 
   placeBid(bid: BidRequest, shouldAcceptDirectly: boolean): MoneyRequest<{ offer: MarketplaceOffer }> {
-    return asMoneyRequest(this.api.post(agreed.offers.all, { ...bid, shouldAcceptDirectly }));
+    return asMoneyRequest(this.api.post(agreedEndpoints.offers.all, { ...bid, shouldAcceptDirectly }));
   }
 
   placeMultipleBids(orderId: Seen<Id>, bids: BidRequest[]): MoneyRequest<{ offers: MarketplaceOffer[] }> {
-    return asMoneyRequest(this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids));
+    return asMoneyRequest(this.api.post(endpoint(agreedEndpoints.offers.ofOrder, { orderId }), bids));
   }
 
   /** Offered terms are binding: the other side only has to accept them. */
@@ -150,27 +156,31 @@ export class OfferService {
     terms: { rate: number; amount: number; amountTo: number },
     code: ConfirmationCode,
   ): MoneyRequest<{ offer: MarketplaceOffer }> {
-    return asMoneyRequest(this.api.coded(code, 'PATCH', agreed.offers.one, { id }, terms));
+    return asMoneyRequest(this.api.requestWithCode(code, 'PATCH', agreedEndpoints.offers.one, { id }, terms));
   }
 
   getMessages(offerId: Id): Promise<{ messages: OfferMessage[] }> {
     return firstValueFrom(
-      this.api.list<{ messages: OfferMessage[] }>(endpoint(agreed.offers.messages, { id: offerId }), {}, 'messages'),
+      this.api.list<{ messages: OfferMessage[] }>(
+        endpoint(agreedEndpoints.offers.messages, { id: offerId }),
+        {},
+        'messages',
+      ),
     );
   }
 
   postMessage(offerId: Id, userRecordId: Id, message: string): Promise<{ message: OfferMessage }> {
     return firstValueFrom(
-      this.api.post<{ message: OfferMessage }>(agreed.offers.message, { offerId, userRecordId, message }),
+      this.api.post<{ message: OfferMessage }>(agreedEndpoints.offers.message, { offerId, userRecordId, message }),
     );
   }
 
   clearActivity(offerId: Id): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(agreed.offers.clearActivity, { id: offerId })));
+    return firstValueFrom(this.api.post(endpoint(agreedEndpoints.offers.clearActivity, { id: offerId })));
   }
 
   rejectBid(offerId: Seen<Id>): MoneyRequest<{ success: boolean }> {
-    return asMoneyRequest(this.api.put<{ success: boolean }>(agreed.offers.reject, { offerId }));
+    return asMoneyRequest(this.api.put<{ success: boolean }>(agreedEndpoints.offers.reject, { offerId }));
   }
 
   /** Marks the page as busy during a request. Shows a failure to the user and returns `undefined`. */

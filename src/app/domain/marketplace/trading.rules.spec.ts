@@ -2,7 +2,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { LockinInfoState, lockIn } from './lock.in';
 import { bidStatus, rowStatus } from './market.row';
-import { listed, offerStatus, offerStatusInOrder, orderStatus, ownOfferStatus } from './marketplace.order';
+import { toMarketplaceOrder, offerStatus, offerStatusInOrder, orderStatus, ownOfferStatus } from './marketplace.order';
 import { timeLeft } from './time.left';
 import { isBidder, isOpenTrade, turnOf } from './turn.rules';
 
@@ -80,8 +80,8 @@ it.each([
 it('recognises whose a record is, whether its ID is a number or text', () => {
   const viewer = { company: { id: '12' } } as any;
   expect(isBidder(offer({}), '12')).toBe(true);
-  expect(listed({ userRecord: { companyId: 12 } } as any, viewer).isOwn).toBe(true);
-  expect(listed({ userRecord: {} } as any, undefined).isOwn).toBe(false);
+  expect(toMarketplaceOrder({ userRecord: { companyId: 12 } } as any, viewer).isOwn).toBe(true);
+  expect(toMarketplaceOrder({ userRecord: {} } as any, undefined).isOwn).toBe(false);
 });
 
 it('shows the state of an order and its bids', () => {

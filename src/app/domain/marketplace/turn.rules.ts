@@ -127,7 +127,7 @@ export const isBidOn = (order: Pick<Order, 'id'> | null, { destinationOrderId }:
 export const bidEnd = ({ state }: Partial<Bid>, trade: TradeEndFields | undefined): TradeEnd | undefined =>
   state && isOpenBid({ state }) && trade ? tradeEnd(trade) : undefined;
 
-export const endBadge = (end: TradeEnd): string => endTexts[end][0];
+export const endLabel = (end: TradeEnd): string => endTexts[end][0];
 export const endText = (end: TradeEnd): string => endTexts[end][1];
 
 export interface Turn {

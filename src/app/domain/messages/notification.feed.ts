@@ -54,7 +54,7 @@ export class NotificationFeed {
   }
 
   /** Marks all notifications as seen when they're opened. The count drops at once. */
-  async see(): Promise<void> {
+  async markAllSeen(): Promise<void> {
     this.store.dispatch(SetUnreadNotificationCount(0));
     const isSameSession = this.endedSessions.watch();
     try {
@@ -69,7 +69,7 @@ export class NotificationFeed {
 }
 
 /** Runs a second after a screen has opened, when the first rush of requests is over, unless the screen has closed by then. */
-export function soon(run: () => unknown): void {
+export function runAfterOpening(run: () => unknown): void {
   const start = setTimeout(run, 1000);
   inject(DestroyRef).onDestroy(() => clearTimeout(start));
 }

@@ -17,7 +17,7 @@ export function kindOf(entity?: string | null): { name: string; icon: IconName }
 }
 
 /** Filter options: "All", then the given kinds. */
-export const kindChoices = (...selected: Kind[]): { name: string; value: string }[] => [
+export const kindOptions = (...selected: Kind[]): { name: string; value: string }[] => [
   { name: 'All', value: '' },
   ...selected.map((value) => ({ name: kinds[value].name, value })),
 ];

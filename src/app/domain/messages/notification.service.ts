@@ -6,7 +6,7 @@ import { environment } from '@env';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Page, PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import { ConfigService } from '@app/core/panels/config.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
@@ -20,30 +20,30 @@ export class NotificationService {
   private readonly config = inject(ConfigService);
 
   getNotifications(page: number): Observable<{ notifications: PageRows<Notification> }> {
-    return this.api.list(endpoint(agreed.notifications.page, { page }), {}, 'notifications');
+    return this.api.list(endpoint(agreedEndpoints.notifications.page, { page }), {}, 'notifications');
   }
 
   getNotification(id: Id): Observable<Notification> {
-    return this.api.one(endpoint(agreed.notifications.one, { id }), 'id');
+    return this.api.one(endpoint(agreedEndpoints.notifications.one, { id }), 'id');
   }
 
   /** Not used by any page yet. */
   getInbox(): Observable<{ notifications: Notification[] }> {
-    return this.api.list(agreed.notifications.inbox, {}, 'notifications');
+    return this.api.list(agreedEndpoints.notifications.inbox, {}, 'notifications');
   }
 
   getFilteredNotifications(query: object): Observable<Page<Notification>> {
-    return this.api.list(agreed.notifications.filtered, query);
+    return this.api.list(agreedEndpoints.notifications.filtered, query);
   }
 
   getMessages(entityName: string, entityId: Id, query: object = {}): Observable<Page<Notification>> {
-    return this.api.list(endpoint(agreed.notifications.about, { entity: entityName, id: entityId }), query);
+    return this.api.list(endpoint(agreedEndpoints.notifications.about, { entity: entityName, id: entityId }), query);
   }
 
   getReplies(parentMailId: string): Promise<{ repliesData: Notification[] }> {
     return firstValueFrom(
       this.api.list<{ repliesData: Notification[] }>(
-        endpoint(agreed.notifications.replies, { id: parentMailId }),
+        endpoint(agreedEndpoints.notifications.replies, { id: parentMailId }),
         {},
         'repliesData',
       ),
@@ -51,21 +51,21 @@ export class NotificationService {
   }
 
   async markNotificationsSeen(): Promise<void> {
-    await firstValueFrom(this.api.post(agreed.notifications.allSeen, { seen: true }));
+    await firstValueFrom(this.api.post(agreedEndpoints.notifications.allSeen, { seen: true }));
   }
 
   async markNotificationSeen(id: Id): Promise<void> {
-    await firstValueFrom(this.api.post(endpoint(agreed.notifications.seen, { id }), { seen: true }));
+    await firstValueFrom(this.api.post(endpoint(agreedEndpoints.notifications.seen, { id }), { seen: true }));
   }
 
   /** Not used by any page yet. */
   markAlarmsSeen(type: string): Observable<unknown> {
-    return this.api.post(agreed.notifications.alarmsSeen, { type });
+    return this.api.post(agreedEndpoints.notifications.alarmsSeen, { type });
   }
 
   /** Not used by any page yet. */
   generateDownloadLink(link: string): Observable<{ link: string }> {
-    return this.api.post(agreed.notifications.downloadLink, { link });
+    return this.api.post(agreedEndpoints.notifications.downloadLink, { link });
   }
 
   /** Shows a message if it's also sent as an email. */

@@ -9,7 +9,7 @@ import { ReminderService } from './reminder.service';
 /** Loads operators' reminders when a session begins, to show how many are new. */
 export const loadRemindersAtStart = createEffect(
   (session = inject(AuthenticatorService), reminders = inject(ReminderService)) =>
-    session.began.pipe(
+    session.sessionStarted.pipe(
       filter(({ accessType }) => UserRecord.isLumraAdmin(accessType)),
       tap(({ id }) => void reminders.loadReminders(id, 1, false).catch(console.error)),
     ),

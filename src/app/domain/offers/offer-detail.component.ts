@@ -48,14 +48,14 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
   host: { class: 'flex flex-col gap-5' },
   template: `
     <app-detail-rows [rows]="offerDetails()" />
-    @if (!ofBothSides()) {
-      <app-offer-settlement [companyId]="companyId()" [mayPay]="mayWrite" [offer]="currentOffer()" />
+    @if (!forOperator()) {
+      <app-offer-settlement [companyId]="companyId()" [canPay]="canWrite" [offer]="currentOffer()" />
     }
     @if (turn().showWaitingMessage) {
       <p class="text-ink-soft">The other business has your terms. You will see its answer here.</p>
     } @else if (turn().end; as end) {
       <p class="text-ink-soft">{{ end }}</p>
-    } @else if (mayWrite) {
+    } @else if (canWrite) {
       @if (showNegotiateBlock() && turn().canNegotiate) {
         <app-negotiate-block
           [offer]="currentOffer()"
@@ -67,7 +67,7 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
         @if (companyObstacle() ?? saleObstacle(); as text) {
           <br-banner kind="warning" [text]="text" />
         }
-        @if (!ofBothSides() && !isPaidToBankAccount()) {
+        @if (!forOperator() && !isPaidToBankAccount()) {
           <app-missing-wallet [currency]="receivedCurrency()" />
         }
         <div class="flex flex-wrap justify-end gap-3">
@@ -108,9 +108,9 @@ export class OfferDetailComponent {
   /** The company whose side is shown. */
   readonly companyId = input.required<number | string | undefined>();
   /** Whether only the user's own messages count as sent, and not those of colleagues. */
-  readonly byUser = input(false, { transform: booleanAttribute });
+  readonly onlyOwnMessages = input(false, { transform: booleanAttribute });
   /** Whether an operator is viewing, who sees the settlement of both sides elsewhere. */
-  readonly ofBothSides = input(false, { transform: booleanAttribute });
+  readonly forOperator = input(false, { transform: booleanAttribute });
   /** Emits after an attempt to accept the bid. */
   readonly onOfferAccepted = output<void>();
   /** Emits the bid once it was answered or has new terms. */
@@ -119,7 +119,7 @@ export class OfferDetailComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly hasLeftPage = watchPageLeave();
   private readonly user = inject(Store).selectSignal(getUserProfileData);
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
   private readonly negotiation = viewChild(NegotiateBlockComponent);
   /** Keeps the surrounding panel open while an action runs. */
@@ -164,7 +164,7 @@ export class OfferDetailComponent {
   );
 
   protected readonly isOwnMessage = ({ senderUserRecordId, senderUserRecord }: OfferMessage) =>
-    this.byUser()
+    this.onlyOwnMessages()
       ? isSameId(senderUserRecordId, this.user()?.id)
       : !isSameId(senderUserRecord?.companyId, this.otherCompanyId());
 
@@ -182,10 +182,10 @@ export class OfferDetailComponent {
   protected accept(): void {
     const offer = this.currentOffer();
     const deal = this.source.dealText(this.trade(), offer, this.isBidder());
-    this.confirmation.askWithCode({
+    this.confirmation.confirmWithCode({
       ...acceptQuestion(this.trade(), [offer]),
-      ...(!this.ofBothSides() && {
-        about: `${deal} If your wallet holds enough, the money will leave it immediately.`,
+      ...(!this.forOperator() && {
+        summary: `${deal} If your wallet holds enough, the money will leave it immediately.`,
       }),
       callback: (code) => this.acceptOrDecline(true, offer, code),
     });

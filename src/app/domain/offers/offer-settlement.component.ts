@@ -54,7 +54,7 @@ import { BrioStateComponent } from '@brio/state.component';
           <span class="br-badge br-badge-warning mr-1">On hold</span>
           Lumra has put this trade on hold. Please don’t pay for it until it resumes.
         </p>
-      } @else if (mayPay()) {
+      } @else if (canPay()) {
         <p class="mb-4">You pay {{ paidText() }}, and the other business pays {{ receivedText() }}.</p>
         <app-missing-wallet
           #missingWallet
@@ -82,7 +82,7 @@ export class OfferSettlementComponent {
   readonly offer = input.required<MarketplaceOffer>();
   /** The company whose side is shown. */
   readonly companyId = input.required<number | string | undefined>();
-  readonly mayPay = input(true);
+  readonly canPay = input(true);
 
   private readonly orders = inject(OrderService);
   private readonly offers = inject(OfferService);
@@ -123,7 +123,7 @@ export class OfferSettlementComponent {
 
   /** Reloads the bid, which shows what has been paid. */
   protected reloadBid(): void {
-    void this.offers.showAnew(this.offer().id);
+    void this.offers.reloadOffer(this.offer().id);
   }
 
   protected async load(): Promise<void> {

@@ -15,7 +15,7 @@ export type AccessStop =
   | 'unchecked';
 
 /** The sections that a company hasn't finished. */
-export const missingOf = ({ progress = [] }: Pick<OnboardingRecord, 'progress'>): OnboardingProgress[] =>
+export const unfinishedSections = ({ progress = [] }: Pick<OnboardingRecord, 'progress'>): OnboardingProgress[] =>
   progress.filter(({ percentageCompleted }) => percentageCompleted < 100);
 
 /**
@@ -30,16 +30,17 @@ export function accessStopOf(
   if (stop || company?.isKYBDone) return stop;
   if (onboarding.status === EOnboardingStatusV4.REJECTED) return 'rejected';
   if (onboarding.status === EOnboardingStatusV4.APPROVED) return 'unverified';
-  const hasSubmittedAll = onboarding.status === EOnboardingStatusV4.USER_COMPLETED && !missingOf(onboarding).length;
+  const hasSubmittedAll =
+    onboarding.status === EOnboardingStatusV4.USER_COMPLETED && !unfinishedSections(onboarding).length;
   return hasSubmittedAll ? 'unchecked' : 'unfinished';
 }
 
 /** Like `accessStopOf`, for records that may lack the verification: if unknown, it doesn't stop the client. */
-export const knownStopOf = (company?: Partial<Company> | null) =>
+export const knownAccessStopOf = (company?: Partial<Company> | null) =>
   accessStopOf({ status: company?.status, isKYBDone: company?.isKYBDone ?? true });
 
 /** Shown to operators after the client's name. */
-export const accessWords = {
+export const accessStopTexts = {
   deleted: 'was deleted',
   archived: 'is archived',
   revoked: 'has lost its access',

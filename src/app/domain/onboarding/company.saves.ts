@@ -9,7 +9,7 @@ import { getCompanyId } from '@app/core/session/session.selector';
 import {
   type CompanyUpdateBatch,
   EPostActionRq,
-  type OnboardingAnswer,
+  type OnboardingResponse,
   type OnboardingRecord,
 } from './onboarding.record';
 import { OnboardingService } from './onboarding.service';
@@ -37,7 +37,7 @@ export function companySaves() {
   const read = (companyId: number | string) => firstValueFrom(onboarding.getOnboardingData({ companyId }));
 
   /** A lost response mustn't lead to a second addition; everything else can be sent again. */
-  function request(companyId: number | string, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {
+  function request(companyId: number | string, batch: CompanyUpdateBatch): Promise<OnboardingResponse> {
     const send = () => firstValueFrom(onboarding.saveOnboardingData({ companyId, ...batch }));
     const sent = firstAddedRecord(batch);
     if (!sent) return send();
@@ -45,7 +45,7 @@ export function companySaves() {
       const response = await read(companyId);
       return recordsOf(response.onboardingData).map((record) => ({ ...response, ...record }));
     };
-    return once.run({ what: ['onboarding', companyId, batch], send, existing: readRecords, sent });
+    return once.run({ actionKey: ['onboarding', companyId, batch], send, existing: readRecords, sent });
   }
 
   /** Rejects with the request's error. */

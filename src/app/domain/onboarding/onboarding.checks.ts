@@ -12,8 +12,8 @@ export enum EShareholderCheckType {
 }
 
 /** An operator's decision on a source of fraud data. */
-export const fraudVerdicts = ['REJECT', 'MANUAL_REVIEW', 'ESCALATE_TO_COMPLIANCE', 'APPROVE'] as const;
-export type FraudVerdict = (typeof fraudVerdicts)[number];
+export const fraudDecisions = ['REJECT', 'MANUAL_REVIEW', 'ESCALATE_TO_COMPLIANCE', 'APPROVE'] as const;
+export type FraudDecision = (typeof fraudDecisions)[number];
 
 /** How far operators are with reviewing the results of a screening. */
 export enum EOnboardingAMLStatusV4 {
@@ -24,8 +24,8 @@ export enum EOnboardingAMLStatusV4 {
 }
 
 export interface FraudCheck {
-  nationalDBStatus?: FraudVerdict;
-  onlineDataStatus?: FraudVerdict;
+  nationalDBStatus?: FraudDecision;
+  onlineDataStatus?: FraudDecision;
   /** Raw responses of the sources. */
   nationalDBResult?: unknown;
   onlineDataResult?: unknown;

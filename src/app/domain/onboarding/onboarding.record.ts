@@ -239,7 +239,7 @@ export interface OnboardingRecord {
   progress?: OnboardingProgress[];
 }
 
-export interface OnboardingAnswer {
+export interface OnboardingResponse {
   onboardingData: OnboardingRecord;
   message?: string;
 }

@@ -5,7 +5,7 @@ import type { CountryPair } from '@app/core/state/config.state';
 import type { Industry } from './industries';
 import { environment } from '@env';
 import { requiredCorporateShareholderFields, requiredIndividualShareholderFields } from './onboarding.data';
-import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Address } from '@app/core/session/address';
 import type { ERiskType, ERiskTypeV4 } from '@app/core/session/company';
 import { EDocumentStatus, SubmittedDocument } from '@app/domain/documents/document';
@@ -17,7 +17,7 @@ import type {
   ECompanyCheckType,
   EShareholderCheckType,
   FraudCheck,
-  FraudVerdict,
+  FraudDecision,
 } from './onboarding.checks';
 import {
   BatchEntry,
@@ -29,7 +29,7 @@ import {
   EOnboardingStatusV4,
   EPostActionRq,
   EShareVerificationLinkMode,
-  OnboardingAnswer,
+  OnboardingResponse,
   OnboardingCompany,
   OnboardingQuestion,
   OnboardingRecord,
@@ -54,7 +54,7 @@ type Id = number | string;
 type WithToken<T> = T & { token?: string };
 
 /** A company's details from a registry. */
-export interface FoundCompany {
+export interface RegistryCompany {
   name: string;
   identificationNumber?: string;
   incorporationDate?: string;
@@ -110,11 +110,11 @@ export class OnboardingService {
 
   // The record of a company
 
-  getOnboardingData({ companyId }: { companyId: Id }): Observable<OnboardingAnswer> {
-    return this.api.one(endpoint(agreed.onboarding.company, { companyId }), 'onboardingData');
+  getOnboardingData({ companyId }: { companyId: Id }): Observable<OnboardingResponse> {
+    return this.api.one(endpoint(agreedEndpoints.onboarding.company, { companyId }), 'onboardingData');
   }
 
-  getCompanyV4(companyId: Id): Promise<OnboardingAnswer> {
+  getCompanyV4(companyId: Id): Promise<OnboardingResponse> {
     return firstValueFrom(this.getOnboardingData({ companyId }));
   }
 
@@ -128,24 +128,24 @@ export class OnboardingService {
     );
   }
 
-  saveOnboardingData({ companyId, ...batch }: CompanyUpdateBatch & { companyId: Id }): Observable<OnboardingAnswer> {
-    return this.api.post(endpoint(agreed.onboarding.company, { companyId }), batch);
+  saveOnboardingData({ companyId, ...batch }: CompanyUpdateBatch & { companyId: Id }): Observable<OnboardingResponse> {
+    return this.api.post(endpoint(agreedEndpoints.onboarding.company, { companyId }), batch);
   }
 
-  searchCompanies(query: object): Promise<{ companies: FoundCompany[] }> {
-    const response$ = this.api.post<{ companies: FoundCompany[] }>(agreed.onboarding.search, {}, {}, query);
+  searchCompanies(query: object): Promise<{ companies: RegistryCompany[] }> {
+    const response$ = this.api.post<{ companies: RegistryCompany[] }>(agreedEndpoints.onboarding.search, {}, {}, query);
     return firstValueFrom(response$.pipe(map((response) => normaliseList(response, 'companies'))));
   }
 
-  updateCompanyDetails(companyId: Id, company: CompanyIdentity): Promise<OnboardingAnswer>;
-  updateCompanyDetails(companyId: Seen<Id>, company: OnboardingCompany): Promise<OnboardingAnswer>;
-  updateCompanyDetails(companyId: Id, company: OnboardingCompany): Promise<OnboardingAnswer> {
-    return firstValueFrom(this.api.patch<OnboardingAnswer>(endpoint(onboarding.details, { companyId }), company));
+  updateCompanyDetails(companyId: Id, company: CompanyIdentity): Promise<OnboardingResponse>;
+  updateCompanyDetails(companyId: Seen<Id>, company: OnboardingCompany): Promise<OnboardingResponse>;
+  updateCompanyDetails(companyId: Id, company: OnboardingCompany): Promise<OnboardingResponse> {
+    return firstValueFrom(this.api.patch<OnboardingResponse>(endpoint(onboarding.details, { companyId }), company));
   }
 
-  updateCompanyAddress(companyId: Id, companyAddresses: BatchEntry<Address>[]): Promise<OnboardingAnswer> {
+  updateCompanyAddress(companyId: Id, companyAddresses: BatchEntry<Address>[]): Promise<OnboardingResponse> {
     return firstValueFrom(
-      this.api.patch<OnboardingAnswer>(endpoint(onboarding.addresses, { companyId }), { companyAddresses }),
+      this.api.patch<OnboardingResponse>(endpoint(onboarding.addresses, { companyId }), { companyAddresses }),
     );
   }
 
@@ -192,7 +192,7 @@ export class OnboardingService {
     id: Id,
     status: EDocumentStatus,
     reason: string,
-  ): Promise<OnboardingAnswer> {
+  ): Promise<OnboardingResponse> {
     return this.edit(companyId, { companyDocuments: [{ action: UPDATE, data: { id, status }, reason }] });
   }
 
@@ -202,15 +202,15 @@ export class OnboardingService {
     preApproved: boolean,
     typeId: Id,
     link: string,
-  ): Promise<OnboardingAnswer> {
+  ): Promise<OnboardingResponse> {
     return this.edit(companyId, { companyDocuments: [{ action: UPDATE, data: { id, preApproved, typeId, link } }] });
   }
 
-  uploadCompanyDocument(companyId: Id, document: Partial<SubmittedDocument>): Promise<OnboardingAnswer> {
+  uploadCompanyDocument(companyId: Id, document: Partial<SubmittedDocument>): Promise<OnboardingResponse> {
     return this.edit(companyId, { companyDocuments: [{ action: ADD, data: document }] });
   }
 
-  updateCompanyDocument(companyId: Seen<Id>, document: Partial<SubmittedDocument>): Promise<OnboardingAnswer> {
+  updateCompanyDocument(companyId: Seen<Id>, document: Partial<SubmittedDocument>): Promise<OnboardingResponse> {
     return this.edit(companyId, { companyDocuments: [{ action: UPDATE, data: document }] });
   }
 
@@ -218,7 +218,7 @@ export class OnboardingService {
     companyId: Seen<Id>,
     document: Partial<SubmittedDocument>,
     reason: string,
-  ): Promise<OnboardingAnswer> {
+  ): Promise<OnboardingResponse> {
     return this.edit(companyId, { companyDocuments: [{ action: DELETE, data: document, reason }] });
   }
 
@@ -230,7 +230,7 @@ export class OnboardingService {
     typeId: Id,
     link: string,
     reason?: string,
-  ): Promise<OnboardingAnswer> {
+  ): Promise<OnboardingResponse> {
     const data = { shareholderId, id, status, typeId, link };
     return this.edit(companyId, { shareholderDocuments: [{ action: UPDATE, data, reason }] });
   }
@@ -242,7 +242,7 @@ export class OnboardingService {
     preApproved: boolean,
     typeId: Id,
     link: string,
-  ): Promise<OnboardingAnswer> {
+  ): Promise<OnboardingResponse> {
     const data = { shareholderId, id, preApproved, typeId, link };
     return this.edit(companyId, { shareholderDocuments: [{ action: UPDATE, data }] });
   }
@@ -255,19 +255,19 @@ export class OnboardingService {
     typeId: Id,
     link: string,
     reason: string,
-  ): Promise<OnboardingAnswer> {
+  ): Promise<OnboardingResponse> {
     const data = { shareholderId, id, status, typeId, link };
     return this.edit(companyId, { shareholderDocuments: [{ action: DELETE, data, reason }] });
   }
 
-  addShareholderDocuments(companyId: Id, documents: Partial<ShareholderDocument>[]): Promise<OnboardingAnswer> {
+  addShareholderDocuments(companyId: Id, documents: Partial<ShareholderDocument>[]): Promise<OnboardingResponse> {
     return this.edit(companyId, { shareholderDocuments: documents.map((data) => ({ action: ADD, data })) });
   }
 
   updateShareholderDocuments(
     companyId: Seen<Id>,
     documents: Partial<ShareholderDocument>[],
-  ): Promise<OnboardingAnswer> {
+  ): Promise<OnboardingResponse> {
     return this.edit(companyId, { shareholderDocuments: documents.map((data) => ({ action: UPDATE, data })) });
   }
 
@@ -277,7 +277,12 @@ export class OnboardingService {
     token,
   }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<DocumentsToSubmitResponse> {
     const query = showDefault ? { showDefault: 'true' } : {};
-    return this.api.one(endpoint(agreed.onboarding.documents, { companyId }), 'company', query, withToken(token));
+    return this.api.one(
+      endpoint(agreedEndpoints.onboarding.documents, { companyId }),
+      'company',
+      query,
+      withToken(token),
+    );
   }
 
   generateFileDownloadLink(companyId: Id, link: string): Observable<{ url: string }> {
@@ -297,39 +302,49 @@ export class OnboardingService {
 
   // Fraud, money laundering and risk
 
-  updateCompanyNationalFraudStatus(companyId: Seen<Id>, status: FraudVerdict): Promise<OnboardingAnswer> {
+  updateCompanyNationalFraudStatus(companyId: Seen<Id>, status: FraudDecision): Promise<OnboardingResponse> {
     return this.edit(companyId, { company: { fraudCheck: { nationalDBStatus: status } } });
   }
 
-  updateCompanyOnlineFraudStatus(companyId: Seen<Id>, status: FraudVerdict): Promise<OnboardingAnswer> {
+  updateCompanyOnlineFraudStatus(companyId: Seen<Id>, status: FraudDecision): Promise<OnboardingResponse> {
     return this.edit(companyId, { company: { fraudCheck: { onlineDataStatus: status } } });
   }
 
-  updateCompanyAMLFlag(companyId: Seen<Id>, flagKey: keyof AmlMatches, flagValue: boolean): Promise<OnboardingAnswer> {
+  updateCompanyAMLFlag(
+    companyId: Seen<Id>,
+    flagKey: keyof AmlMatches,
+    flagValue: boolean,
+  ): Promise<OnboardingResponse> {
     return this.edit(companyId, { company: { amlCheck: { [flagKey]: flagValue } } });
   }
 
   /** Not used by any page yet. */
-  updateShareholderRiskStatus(companyId: Seen<Id>, id: Id, risk: ERiskType): Promise<OnboardingAnswer> {
+  updateShareholderRiskStatus(companyId: Seen<Id>, id: Id, risk: ERiskType): Promise<OnboardingResponse> {
     return this.updateShareholderDetails(companyId, { id, riskInfo: { risk } });
   }
 
   /** Not used by any page yet. */
-  updateShareholderNationalDbFraudStatus(companyId: Seen<Id>, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
+  updateShareholderNationalDbFraudStatus(
+    companyId: Seen<Id>,
+    id: Id,
+    status: FraudDecision,
+  ): Promise<OnboardingResponse> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { nationalDBStatus: status } });
   }
 
   /** Not used by any page yet. */
-  updateShareholderOnlineFraudStatus(companyId: Seen<Id>, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
+  updateShareholderOnlineFraudStatus(companyId: Seen<Id>, id: Id, status: FraudDecision): Promise<OnboardingResponse> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { onlineDataStatus: status } });
   }
 
   fetchCompanyChecks(companyId: Id, types?: ECompanyCheckType[]): Promise<Checks> {
-    return firstValueFrom(this.api.get<Checks>(endpoint(agreed.onboarding.checks, { companyId }), typesQuery(types)));
+    return firstValueFrom(
+      this.api.get<Checks>(endpoint(agreedEndpoints.onboarding.checks, { companyId }), typesQuery(types)),
+    );
   }
 
   fetchShareholderChecks(companyId: Id, shareholderId: Id, types?: EShareholderCheckType[]): Promise<Checks> {
-    const path = endpoint(agreed.onboarding.shareholderChecks, { companyId, shareholderId });
+    const path = endpoint(agreedEndpoints.onboarding.shareholderChecks, { companyId, shareholderId });
     return firstValueFrom(this.api.get<Checks>(path, typesQuery(types)));
   }
 
@@ -359,13 +374,15 @@ export class OnboardingService {
     return firstValueFrom(this.api.post<CalculatedRisk>(endpoint(onboarding.risk, { companyId })));
   }
 
-  updateCompanyFinalRiskStatus(companyId: Seen<Id>, finalRisk: ERiskTypeV4): Promise<OnboardingAnswer> {
-    return firstValueFrom(this.api.put<OnboardingAnswer>(endpoint(onboarding.finalRisk, { companyId }), { finalRisk }));
+  updateCompanyFinalRiskStatus(companyId: Seen<Id>, finalRisk: ERiskTypeV4): Promise<OnboardingResponse> {
+    return firstValueFrom(
+      this.api.put<OnboardingResponse>(endpoint(onboarding.finalRisk, { companyId }), { finalRisk }),
+    );
   }
 
   /** Not used by any page yet. */
   listRiskFactors(query: object): Observable<unknown> {
-    return this.api.get(agreed.onboarding.riskFactors, query);
+    return this.api.get(agreedEndpoints.onboarding.riskFactors, query);
   }
 
   // Shareholders
@@ -373,12 +390,12 @@ export class OnboardingService {
   updateShareholderDetails(
     companyId: Seen<Id>,
     shareholder: Partial<OnboardingShareholder>,
-  ): Promise<OnboardingAnswer> {
+  ): Promise<OnboardingResponse> {
     return this.edit(companyId, { shareholders: [{ action: UPDATE, data: shareholder }] });
   }
 
   /** Not used by any page yet. */
-  addShareholderDetails(companyId: Id, shareholder: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
+  addShareholderDetails(companyId: Id, shareholder: Partial<OnboardingShareholder>): Promise<OnboardingResponse> {
     return this.edit(companyId, { shareholders: [{ action: ADD, data: shareholder }] });
   }
 
@@ -387,13 +404,13 @@ export class OnboardingService {
     shareholderId,
     ...delivery
   }: LinkDelivery & { companyId: Id; shareholderId: Id }): Observable<{ verificationLink: string }> {
-    return this.api.post(endpoint(agreed.onboarding.shareLink, { companyId, shareholderId }), delivery);
+    return this.api.post(endpoint(agreedEndpoints.onboarding.shareLink, { companyId, shareholderId }), delivery);
   }
 
   // Shareholders with a verification link and no session
 
   getCurrentShareholder(token: string): Observable<{ shareholderData: ShareholderData }> {
-    return this.api.one(agreed.shareholder.own, 'shareholderData', {}, withToken(token));
+    return this.api.one(agreedEndpoints.shareholder.own, 'shareholderData', {}, withToken(token));
   }
 
   updateShareholderDataSubject(data: ShareholderData): void {
@@ -407,22 +424,22 @@ export class OnboardingService {
     documents?: BatchEntry<SubmittedDocument>[];
     basicInformation?: Partial<OnboardingShareholder>;
   }>): Observable<{ shareholderData: ShareholderData }> {
-    return this.api.patch(agreed.shareholder.own, changes, withToken(token));
+    return this.api.patch(agreedEndpoints.shareholder.own, changes, withToken(token));
   }
 
   generateShareholderFileDownloadLink(documentKey: string, token: string): Observable<{ url: string }> {
-    return this.api.put(agreed.shareholder.download, { documentKey }, withToken(token));
+    return this.api.put(agreedEndpoints.shareholder.download, { documentKey }, withToken(token));
   }
 
   shareVerificationLinkWithSelf({ token, ...delivery }: WithToken<LinkDelivery>): Observable<unknown> {
-    return this.api.post(agreed.shareholder.shareLink, delivery, withToken(token));
+    return this.api.post(agreedEndpoints.shareholder.shareLink, delivery, withToken(token));
   }
 
   startBiometricKYC({
     token,
     ...capture
   }: WithToken<BiometricCapture>): Observable<{ kycInitResponse?: { data?: { directUrl?: string } } }> {
-    return this.api.post(agreed.shareholder.verify, capture, withToken(token));
+    return this.api.post(agreedEndpoints.shareholder.verify, capture, withToken(token));
   }
 
   // Changes to a company owner's record, which operators have to approve
@@ -451,7 +468,7 @@ export class OnboardingService {
 
   async getIndustriesForAdmin(): Promise<Industry[] | undefined> {
     this.industries ??= (
-      await firstValueFrom(this.mainApi.get<{ industries?: Industry[] }>(agreed.registration.industries))
+      await firstValueFrom(this.mainApi.get<{ industries?: Industry[] }>(agreedEndpoints.registration.industries))
     ).industries;
     return this.industries;
   }
@@ -491,15 +508,15 @@ export class OnboardingService {
 
   /** @deprecated The registration sends its codes itself. */
   sendOTP(email: string): Promise<unknown> {
-    return firstValueFrom(this.mainApi.post(agreed.registration.sendOtp, { email }));
+    return firstValueFrom(this.mainApi.post(agreedEndpoints.registration.sendOtp, { email }));
   }
 
   /** @deprecated The registration checks its codes itself. */
   verifyEmail(payload: object): Promise<unknown> {
-    return firstValueFrom(this.mainApi.post(agreed.registration.verifyEmail, payload));
+    return firstValueFrom(this.mainApi.post(agreedEndpoints.registration.verifyEmail, payload));
   }
 
-  private edit(companyId: Id, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {
+  private edit(companyId: Id, batch: CompanyUpdateBatch): Promise<OnboardingResponse> {
     return firstValueFrom(this.saveOnboardingData({ companyId, ...batch }));
   }
 }

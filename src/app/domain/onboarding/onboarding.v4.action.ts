@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { DocumentsToSubmitResponse, OnboardingAnswer, OnboardingQuestion } from './onboarding.record';
+import type { DocumentsToSubmitResponse, OnboardingResponse, OnboardingQuestion } from './onboarding.record';
 
 type Id = number | string;
 interface FailureProps {
@@ -13,12 +13,12 @@ export const loadOnboardingData = createAction('[Onboarding V4] Load onboarding 
 /** Replaces the stored record. */
 export const setOnboardingData = createAction(
   '[Onboarding V4] Set onboarding data',
-  props<Pick<OnboardingAnswer, 'onboardingData'>>(),
+  props<Pick<OnboardingResponse, 'onboardingData'>>(),
 );
 /** Merges the fields of a record into the stored one. */
 export const updateOnboardingData = createAction(
   '[Onboarding V4] Update onboarding data',
-  props<Pick<OnboardingAnswer, 'onboardingData'>>(),
+  props<Pick<OnboardingResponse, 'onboardingData'>>(),
 );
 export const loadOnboardingDataFailure = createAction(
   '[Onboarding V4] Load onboarding data failure',

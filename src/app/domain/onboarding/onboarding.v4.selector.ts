@@ -5,7 +5,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { getCompany } from '@app/core/session/session.selector';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import { isAvailable, isRejected, toReplace } from '@app/domain/documents/handed.in';
+import { isAvailable, isRejected, documentsToReplace } from '@app/domain/documents/handed.in';
 import { EBusinessEntityType } from './business.entity.type';
 import { accessStopOf } from './client.access';
 import { Industries } from './industry.risk';
@@ -19,7 +19,7 @@ import {
   type QuestionAnswer,
 } from './onboarding.record';
 import { getOnboardingV4 } from './onboarding.v4.state';
-import { isToBeVerified } from './owners/owner.view';
+import { needsVerification } from './owners/owner.view';
 import { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
@@ -160,21 +160,21 @@ export const uploadedAllRequiredDocuments = createSelector(
 );
 
 /** Who still has to replace rejected documents: whether the company does, and which owners. */
-export const getRejectedPapers = createSelector(
+export const getRejectedDocuments = createSelector(
   getOnboardingCompanyDocuments,
   getOnboardingShareholders,
   getLocalisedDocuments,
   (documents, owners, localised) => ({
-    isOfCompany: toReplace(documents, localised.company.documents).length > 0,
+    includesCompany: documentsToReplace(documents, localised.company.documents).length > 0,
     owners: owners.filter((owner) => {
       const requested = localised.shareholders.find(({ shareholderId }) => isSameId(shareholderId, owner.id));
-      return isToBeVerified(owner) && toReplace(owner.verification?.documents, requested?.documents).length;
+      return needsVerification(owner) && documentsToReplace(owner.verification?.documents, requested?.documents).length;
     }),
   }),
 );
 
 /** Owners who have handed in all required documents, not counting rejected ones. */
-export const getOwnersWithPapers = createSelector(
+export const getOwnersWithDocuments = createSelector(
   getOnboardingShareholders,
   getLocalisedDocuments,
   (owners, localised) =>
@@ -237,7 +237,7 @@ export enum EOffboardReason {
 }
 
 const RISK_APPETITE = 600;
-export const closedCountries: readonly string[] = COUNTRY_DATA.filter(
+export const unsupportedCountries: readonly string[] = COUNTRY_DATA.filter(
   ({ riskScore }) => riskScore >= RISK_APPETITE,
 ).map(({ name }) => name);
 const unsupportedIndustries = Industries.filter(({ score }) => score >= RISK_APPETITE).map(({ category }) => category);
@@ -248,9 +248,9 @@ export const markForOffboarding = createSelector(getOnboardingData, ({ company, 
 });
 
 function offboardReasonOf({ company, shareholders = [] }: Partial<OnboardingRecord>): EOffboardReason | null {
-  if (closedCountries.includes(company?.country ?? '')) return EOffboardReason.COMPANY_COUNTRY;
+  if (unsupportedCountries.includes(company?.country ?? '')) return EOffboardReason.COMPANY_COUNTRY;
   if (unsupportedIndustries.includes(company?.subCategory ?? '')) return EOffboardReason.COMPANY_INDUSTRY;
   const livesInUnsupportedCountry = ({ address }: OnboardingShareholder) =>
-    closedCountries.includes(address?.country ?? '');
+    unsupportedCountries.includes(address?.country ?? '');
   return shareholders?.some(livesInUnsupportedCountry) ? EOffboardReason.SHAREHOLDER_COUNTRY : null;
 }

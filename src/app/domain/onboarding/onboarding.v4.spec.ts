@@ -89,7 +89,7 @@ describe('onboarding store', () => {
 
   it('gives the reason why a company cannot be taken on, until the details concerned are removed', () => {
     const { COMPANY_COUNTRY, COMPANY_INDUSTRY, SHAREHOLDER_COUNTRY } = selectors.EOffboardReason;
-    const [country] = selectors.closedCountries;
+    const [country] = selectors.unsupportedCountries;
     const shareholders = [
       { id: 1, address: { country, city: 'A' } },
       { id: 2, address: { country: 'Ghana' } },
@@ -101,7 +101,7 @@ describe('onboarding store', () => {
     expect(reason()).toBe(COMPANY_INDUSTRY);
     store.dispatch(actions.unsetOnboardingIndustry());
     expect(reason()).toBe(SHAREHOLDER_COUNTRY);
-    store.dispatch(actions.unsetShareholderCountry({ countries: selectors.closedCountries }));
+    store.dispatch(actions.unsetShareholderCountry({ countries: selectors.unsupportedCountries }));
     expect(read(selectors.markForOffboarding)).toEqual({ offboard: false, reason: null });
     expect(read(selectors.getOnboardingShareholders).map(({ address }) => address?.country)).toEqual([
       undefined,

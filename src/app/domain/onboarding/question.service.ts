@@ -9,7 +9,7 @@ import { backEndClient } from '@app/core/requests/back.end.client';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { EditWithout, Seen } from '@app/core/requests/seen';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 
 type Id = number | string;
 
@@ -46,7 +46,7 @@ export class QuestionnaireService {
   }
 
   deleteQuestion(id: Seen<Id>, code: ConfirmationCode): Promise<QuestionResponse> {
-    return firstValueFrom(this.api.coded(code, 'DELETE', agreedOperatorEndpoints.questions.one, { id }));
+    return firstValueFrom(this.api.requestWithCode(code, 'DELETE', agreedOperatorEndpoints.questions.one, { id }));
   }
 
   onboardingQuestionsStatus(): Promise<{ status: boolean }> {
@@ -60,31 +60,34 @@ export class QuestionnaireService {
 
   listActiveQuestions(userRecordId: Id): Promise<{ questions: Question[] }> {
     return firstValueFrom(
-      this.api.list<{ questions: Question[] }>(agreed.questions.active, { userRecordId }, 'questions'),
+      this.api.list<{ questions: Question[] }>(agreedEndpoints.questions.active, { userRecordId }, 'questions'),
     );
   }
 
   saveEddQuestionResponse(userRecordId: Id, question: Question): Promise<{ record: { answer: Question['answer'] } }> {
     return firstValueFrom(
-      this.api.post<{ record: { answer: Question['answer'] } }>(endpoint(agreed.questions.answer, { userRecordId }), {
-        userRecordId,
-        question,
-      }),
+      this.api.post<{ record: { answer: Question['answer'] } }>(
+        endpoint(agreedEndpoints.questions.answer, { userRecordId }),
+        {
+          userRecordId,
+          question,
+        },
+      ),
     );
   }
 
   /** Not used by any page yet. */
   saveResponses(userRecordId: Id, answers: GivenAnswer[]): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(agreed.questions.ofUser, { userRecordId }), answers));
+    return firstValueFrom(this.api.post(endpoint(agreedEndpoints.questions.ofUser, { userRecordId }), answers));
   }
 
   /** Not used by any page yet. */
   updateResponses(answers: GivenAnswer[]): Promise<unknown> {
-    return firstValueFrom(this.api.patch(agreed.questions.answers, answers));
+    return firstValueFrom(this.api.patch(agreedEndpoints.questions.answers, answers));
   }
 
   /** Not used by any page yet. */
   listAnswers(): Promise<unknown> {
-    return firstValueFrom(this.api.get(agreed.questions.answers));
+    return firstValueFrom(this.api.get(agreedEndpoints.questions.answers));
   }
 }

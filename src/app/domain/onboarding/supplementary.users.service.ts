@@ -7,7 +7,7 @@ import type { IdentityChecks, UserRecord } from '@app/core/session/user.record';
 import { normaliseList } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { EditWithout, Seen } from '@app/core/requests/seen';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
@@ -53,34 +53,36 @@ export class SupplementaryUsersService {
   private readonly api = backEndClient(environment.apiUrl);
 
   list(token: string): Promise<unknown> {
-    return firstValueFrom(this.api.get(endpoint(agreed.supplementaryUsers.ofToken, { token })));
+    return firstValueFrom(this.api.get(endpoint(agreedEndpoints.supplementaryUsers.ofToken, { token })));
   }
 
   /** Not used by any page yet. */
   listById(): Promise<unknown> {
-    return firstValueFrom(this.api.get(agreed.supplementaryUsers.all));
+    return firstValueFrom(this.api.get(agreedEndpoints.supplementaryUsers.all));
   }
 
   create(token: string): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(agreed.supplementaryUsers.ofToken, { token }), { dummy: 'data' }));
+    return firstValueFrom(
+      this.api.post(endpoint(agreedEndpoints.supplementaryUsers.ofToken, { token }), { dummy: 'data' }),
+    );
   }
 
   /** Not used by any page yet. */
   createById(): Promise<unknown> {
-    return firstValueFrom(this.api.post(agreed.supplementaryUsers.all, { dummy: 'data' }));
+    return firstValueFrom(this.api.post(agreedEndpoints.supplementaryUsers.all, { dummy: 'data' }));
   }
 
   update(user: SupplementaryUser): Promise<unknown> {
-    return firstValueFrom(this.api.patch(endpoint(agreed.supplementaryUsers.one, { id: user.id }), user));
+    return firstValueFrom(this.api.patch(endpoint(agreedEndpoints.supplementaryUsers.one, { id: user.id }), user));
   }
 
   /** Not used by any page yet. */
   destroy(user: SupplementaryUser): Promise<unknown> {
-    return firstValueFrom(this.api.delete(endpoint(agreed.supplementaryUsers.one, { id: user.id })));
+    return firstValueFrom(this.api.delete(endpoint(agreedEndpoints.supplementaryUsers.one, { id: user.id })));
   }
 
   getOfficerDetail(id: Id): Promise<Officer> {
-    return firstValueFrom(this.api.get<Officer>(endpoint(agreed.officers.one, { id })));
+    return firstValueFrom(this.api.get<Officer>(endpoint(agreedEndpoints.officers.one, { id })));
   }
 
   listOfficers(userRecordId: Id, onlyShareholders = false): Promise<{ items: Officer[] }> {
@@ -89,13 +91,13 @@ export class SupplementaryUsersService {
 
   listDirectors(userRecordId: Id, onlyShareholders = false): Observable<{ items: Officer[] }> {
     return this.api
-      .post<{ items: Officer[] }>(agreed.officers.all, { userRecordId, onlyShareholders })
+      .post<{ items: Officer[] }>(agreedEndpoints.officers.all, { userRecordId, onlyShareholders })
       .pipe(map((response) => normaliseList(response)));
   }
 
   /** Not used by any page yet. */
   addOfficer(officer: Officer): Promise<{ result: Officer }> {
-    return firstValueFrom(this.api.post<{ result: Officer }>(agreed.officers.create, officer));
+    return firstValueFrom(this.api.post<{ result: Officer }>(agreedEndpoints.officers.create, officer));
   }
 
   updateOfficer(officer: EditWithout<Officer, 'isUBOApproved'>): Promise<{ result: Officer; user?: UserRecord }>;
@@ -103,7 +105,7 @@ export class SupplementaryUsersService {
   updateOfficer(officer: Officer): Promise<{ result: Officer; user?: UserRecord }> {
     return firstValueFrom(
       this.api.patch<{ result: Officer; user?: UserRecord }>(
-        endpoint(agreed.officers.update, { id: officer.id! }),
+        endpoint(agreedEndpoints.officers.update, { id: officer.id! }),
         officer,
       ),
     );

@@ -7,7 +7,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type Progress, recipientDeleted } from './transfer.progress';
 
 /** The account that an order is paid out to, if it can be deleted; `undefined` for a wallet or a virtual account. */
-export function deletableOf(
+export function deletableRecipientOf(
   order: Partial<Pick<Order, 'deliverToWallet' | 'depositAccount' | 'depositAccountId'>>,
 ): Recipient['id'] | undefined {
   const isOwnAccount = order.deliverToWallet || (order.depositAccount && !isStored(order.depositAccount));
@@ -15,7 +15,7 @@ export function deletableOf(
 }
 
 /** The progress of a client's money, or a warning if its recipient was deleted in the meantime. */
-export function unlessGone<T extends Progress | undefined>(
+export function withDeletionWarning<T extends Progress | undefined>(
   progress: () => T,
   recipient: () => Recipient['id'] | undefined,
 ): Signal<T | Progress> {

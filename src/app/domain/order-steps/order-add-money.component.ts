@@ -45,10 +45,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BankTransferComponent } from './bank-transfer.component';
-import { deletableOf } from './gone.recipient';
+import { deletableRecipientOf } from './gone.recipient';
 import { OrderAddRecipientComponent, type ProceededOrder } from './order-add-recipient.component';
 import { type Funding, orderFunding } from './order.funding';
-import { orderRights } from './order.rights';
+import { orderPermissionCheck } from './order.rights';
 
 interface Source {
   id: number | string;
@@ -96,7 +96,7 @@ export class OrderAddMoneyComponent {
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly hasLeftPage = watchPageLeave();
   private readonly funding = orderFunding();
-  private readonly rights = orderRights();
+  private readonly permissionProblem = orderPermissionCheck();
   private readonly transfer = viewChild(BankTransferComponent);
   private readonly newRecipient = viewChild(OrderAddRecipientComponent);
 
@@ -105,15 +105,15 @@ export class OrderAddMoneyComponent {
   /** Payments to this destination may have been switched off since the order was placed. */
   protected readonly obstacle = computed(() => {
     const { deliverToWallet } = this.order();
-    const problem = this.inSendPanel() ? '' : this.rights(this.order(), this.isAdmin());
+    const problem = this.inSendPanel() ? '' : this.permissionProblem(this.order(), this.isAdmin());
     if (problem || deliverToWallet) return problem;
     const payee = recipientAccountOf(this.order());
-    return paymentObstacle('toAccount', { settings: this.settings(), payee, isAtDesk: this.isAdmin() });
+    return paymentObstacle('toAccount', { settings: this.settings(), payee, isForOperator: this.isAdmin() });
   });
   /** The account that the order goes to; `undefined` for a wallet or a virtual account. */
   private readonly account = computed(
     () => {
-      const id = deletableOf(this.order());
+      const id = deletableRecipientOf(this.order());
       const owner: AccountOwner = this.isAdmin() ? ofClient(this.order()) : 'own';
       return id ? { id, owner } : undefined;
     },
@@ -230,8 +230,8 @@ export class OrderAddMoneyComponent {
         ? null
         : await this.confirmation.codeFor({
             text: 'pay this order',
-            about: `${this.amount()} from the balance of ${userRecord?.company?.companyName ?? 'the client'}, order ${reference}`,
-            verb: `Pay ${this.amount()}`,
+            summary: `${this.amount()} from the balance of ${userRecord?.company?.companyName ?? 'the client'}, order ${reference}`,
+            confirmLabel: `Pay ${this.amount()}`,
           });
     if (code === undefined) return;
     if (!this.inSendPanel()) this.funding.trackClick(funding);

@@ -10,7 +10,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import type { Order } from '@app/domain/orders/order';
 import { OrderAddRecipientComponent } from './order-add-recipient.component';
 
@@ -40,7 +40,7 @@ describe('the recipient of an order', () => {
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
         ...[provideHttpClient(), provideHttpClientTesting()],
-        { provide: HeldRequests, useValue: { paymentOf: async () => undefined } },
+        { provide: ApprovalQueue, useValue: { paymentOf: async () => undefined } },
       ],
     });
     TestBed.inject(NgxPermissionsService).loadPermissions([...CorePermission.writeExchangeLaterMenu]);

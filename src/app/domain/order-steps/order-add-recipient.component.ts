@@ -27,7 +27,7 @@ import { isAlike } from '@app/core/forms/filled';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { HandOver } from '@app/core/pages/hand.over';
-import { pressEndsWithPage } from '@app/core/pages/has.left';
+import { pageLeaveGuard } from '@app/core/pages/has.left';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { fetchAllRows } from '@app/core/requests/answers';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
@@ -71,7 +71,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import type { MissingEmailComponent } from './missing-email.component';
-import { orderRights } from './order.rights';
+import { orderPermissionCheck } from './order.rights';
 import { PaymentSummaryComponent } from './payment-summary.component';
 import { hasRateMoved, referenceProblem } from './recipient.rules';
 
@@ -160,9 +160,9 @@ export class OrderAddRecipientComponent {
   private readonly countries = this.store.selectSignal(getCountries);
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
   private readonly missingWallet = viewChild(MissingWalletComponent);
-  private readonly rights = orderRights();
+  private readonly permissionProblem = orderPermissionCheck();
   private readonly page = inject(DestroyRef);
-  private readonly checkPage = pressEndsWithPage();
+  private readonly checkPage = pageLeaveGuard();
   private readonly submission = oneAtATime();
   private readonly adding = onceOnly();
   private readonly rateUpdate = oneAtATime();
@@ -173,7 +173,7 @@ export class OrderAddRecipientComponent {
 
   readonly busy = computed(() => this.submission.busy() || this.adding.busy());
   protected readonly isUpdatingRate = this.rateUpdate.busy;
-  protected readonly mayCancel = computed(() => !orderObstacle(this.order(), 'cancel'));
+  protected readonly canCancel = computed(() => !orderObstacle(this.order(), 'cancel'));
 
   private readonly owner = computed((): AccountOwner =>
     this.isAdminTryingToAddUserAccount() ? ofClient(this.order()) : 'own',
@@ -188,7 +188,7 @@ export class OrderAddRecipientComponent {
   protected readonly deliveryOptions = computed(() => {
     const obstacle = paymentObstacle('toAccount', {
       settings: this.settings(),
-      isAtDesk: this.isAdminTryingToAddUserAccount(),
+      isForOperator: this.isAdminTryingToAddUserAccount(),
     });
     const options: { kind: Delivery; label: string; obstacle: string }[] = [
       { kind: 'bank', label: 'To a bank account', obstacle: obstacle ?? '' },
@@ -245,7 +245,7 @@ export class OrderAddRecipientComponent {
 
   // Costs
   protected readonly claimResponse = computed(() =>
-    this.deliverToWallet() === 'wallet' ? undefined : this.claims.held(),
+    this.deliverToWallet() === 'wallet' ? undefined : this.claims.reserved(),
   );
   protected readonly totalAmount = computed(() => totalDue(fxAmount(this.order()), this.claimResponse()?.overageFee));
   protected readonly rate = linkedSignal(() => this.order().rate);
@@ -257,9 +257,11 @@ export class OrderAddRecipientComponent {
   });
 
   /** Whether the user lacks the permission to continue with the order. */
-  protected readonly isReadOnly = computed(() => !!this.rights(this.order(), this.isAdminTryingToAddUserAccount()));
+  protected readonly isReadOnly = computed(
+    () => !!this.permissionProblem(this.order(), this.isAdminTryingToAddUserAccount()),
+  );
   protected readonly obstacle = computed(
-    () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.deliveryOption().obstacle,
+    () => this.permissionProblem(this.order(), this.isAdminTryingToAddUserAccount()) || this.deliveryOption().obstacle,
   );
   /** Whether "Continue" is disabled. The page shows why, except while usage is being reserved. */
   protected readonly isDisabled = computed(() => {
@@ -352,8 +354,8 @@ export class OrderAddRecipientComponent {
     ];
     this.confirmation.showWithCode({
       text: 'cancel this order',
-      about: `${reference} gives ${bought} for ${sold}, at ${rateFigure(rate)}. Once it is cancelled, this rate is gone.`,
-      verb: 'Cancel order',
+      summary: `${reference} gives ${bought} for ${sold}, at ${rateFigure(rate)}. Once it is cancelled, this rate is gone.`,
+      confirmLabel: 'Cancel order',
       cancelLabel: 'Keep order',
       callback: (code) => this.cancel(code),
     });
@@ -381,13 +383,13 @@ export class OrderAddRecipientComponent {
     const [account, reference] = [this.recipientFullAccount(), this.customReferenceLabel() || undefined];
     const isToWallet = this.deliverToWallet() === 'wallet';
     // The fee isn't known without a reservation. If reserving fails again, the user has already been shown why.
-    if (!isToWallet && !this.claims.held() && !(await this.reserve(account!))) return;
+    if (!isToWallet && !this.claims.reserved() && !(await this.reserve(account!))) return;
     const key = await this.purpose().documentKey();
     this.checkPage(`order ${this.order().reference}`);
     if (isToWallet) return this.addRecipient(key, reference);
     const { amountTo, currencyTo } = this.order();
-    const releases = `send ${amountText(amountTo, currencyTo.currencyName)} to ${this.recipientName()}${withReference(reference)}`;
-    await this.codes.open({ releases, callbackFn: (code) => this.addRecipient(key, reference, code) });
+    const authorises = `send ${amountText(amountTo, currencyTo.currencyName)} to ${this.recipientName()}${withReference(reference)}`;
+    await this.codes.open({ authorises, callbackFn: (code) => this.addRecipient(key, reference, code) });
   }
 
   private async addRecipient(key: string | null, reference?: string, otp?: string): Promise<void> {
@@ -414,12 +416,12 @@ export class OrderAddRecipientComponent {
         record: ['order', id],
         check: () => this.ensureOrderUnchanged(),
         send: async (orderID) => (await firstValueFrom(this.orders.addRecipient({ orderID, ...recipient }))).order,
-        done: async () => {
+        resultIfDone: async () => {
           const order = await this.readOrder();
           const hasRequestedRecipient = goesTo(order, recipient.deliverToWallet ? null : recipient.accountID);
           return order.status === 'recipient_added' && hasRequestedRecipient ? order : undefined;
         },
-        told: withFullStop(`Order ${this.order().reference} goes to ${this.recipientName()}`),
+        message: withFullStop(`Order ${this.order().reference} goes to ${this.recipientName()}`),
       });
     };
     const order = await (claim ? this.claims.spend(add) : add());
@@ -438,7 +440,7 @@ export class OrderAddRecipientComponent {
   private ensureOrderUnchanged(): Promise<Seen<Order['id']>> {
     return ensureUnchanged(
       this.order().id,
-      this.orders.look(this.order(), (current) => this.page.destroyed || this.changed.emit(current)),
+      this.orders.changeCheck(this.order(), (current) => this.page.destroyed || this.changed.emit(current)),
     );
   }
 

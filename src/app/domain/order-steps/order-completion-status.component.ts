@@ -6,8 +6,8 @@ import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioButtonComponent } from '@brio/button.component';
-import { deletableOf, unlessGone } from './gone.recipient';
-import { heldMovements } from './held.movements';
+import { deletableRecipientOf, withDeletionWarning } from './gone.recipient';
+import { stoppedMovements } from './held.movements';
 import { orderReceipts } from './order.receipts';
 import { TransferProgressComponent } from './transfer-progress.component';
 import { inwardProgress, outwardProgress } from './transfer.progress';
@@ -38,11 +38,11 @@ export class OrderCompletionStatusComponent {
   protected readonly receipts = orderReceipts();
   /** The transaction that paid the order out. */
   protected readonly closingTransaction = signal<OrderTransaction | null>(null);
-  private readonly movements = heldMovements(this.order);
+  private readonly movements = stoppedMovements(this.order);
   protected readonly isComplete = computed(() => isPaidOut(this.order()));
-  private readonly outward = unlessGone(
+  private readonly outward = withDeletionWarning(
     () => outwardProgress(this.order(), this.closingTransaction() ?? {}, this.movements()),
-    () => deletableOf(this.order()),
+    () => deletableRecipientOf(this.order()),
   );
   protected readonly rows = computed(() => [
     { title: 'From you to Lumra', ...inwardProgress(this.order()) },

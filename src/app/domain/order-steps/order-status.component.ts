@@ -22,7 +22,7 @@ export class OrderStatusComponent {
   protected readonly steps = computed(() =>
     orderSteps(
       { status: this.status(), transactionState: this.transactionState() } as Order,
-      !!refundOf(this.order() ?? {})?.left,
+      !!refundOf(this.order() ?? {})?.remaining,
     ),
   );
 }

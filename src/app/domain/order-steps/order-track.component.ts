@@ -39,10 +39,10 @@ const MAX_INVITE_VIEWS = 5;
     @if (!isAdmin()) {
       <div class="flex flex-wrap gap-3">
         <br-button variant="secondary" label="All transactions" (onClick)="routeToTransactionHistory()" />
-        @if (mayRefer) {
+        @if (canRefer) {
           <br-button variant="secondary" label="Refer a business" (onClick)="refer()" />
         }
-        @if (maySend) {
+        @if (canSend) {
           <br-button
             label="Send more money"
             [variant]="isSidePanel() ? 'secondary' : 'primary'"
@@ -67,13 +67,13 @@ export class OrderTrackComponent {
   protected readonly user = this.store.selectSignal(getUserProfileData);
   /** The count when this screen opened, so that viewing the prompt doesn't hide it. */
   private readonly inviteViewCount = this.user()?.profile?.inviteScreenViewCount ?? 0;
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   protected readonly panels = inject(WalletModalService);
-  protected readonly maySend = this.rights.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
-  protected readonly mayRefer = this.rights.checkIfPermissionExist(CorePermission.writeReferralsMenu);
+  protected readonly canSend = this.permissions.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  protected readonly canRefer = this.permissions.checkIfPermissionExist(CorePermission.writeReferralsMenu);
 
   protected readonly showReferralScreen = computed(
-    () => !this.isAdmin() && this.mayRefer && !!this.user()?.profile && this.inviteViewCount <= MAX_INVITE_VIEWS,
+    () => !this.isAdmin() && this.canRefer && !!this.user()?.profile && this.inviteViewCount <= MAX_INVITE_VIEWS,
   );
   protected readonly rows = computed(() => {
     const order = this.order();

@@ -3,7 +3,7 @@ import { of } from 'rxjs';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { OnceOnly } from '@app/core/requests/once.only';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { type Funding, orderFunding } from './order.funding';
@@ -22,9 +22,9 @@ it.each([
       providers: [
         { provide: OrderService, useValue: { getOrderByID: () => of({ order }) } },
         { provide: AppDataService, useValue: {} },
-        { provide: HeldRequests, useValue: { paymentOf: async () => undefined } },
+        { provide: ApprovalQueue, useValue: { paymentOf: async () => undefined } },
         // The response is lost, and a colleague may have paid in the meantime.
-        { provide: OnceOnly, useValue: { run: ({ done }: { done: () => unknown }) => done() } },
+        { provide: OnceOnly, useValue: { run: ({ resultIfDone }: { resultIfDone: () => unknown }) => resultIfDone() } },
       ],
     });
     const funding = TestBed.runInInjectionContext(orderFunding);

@@ -81,7 +81,7 @@ export function orderFunding() {
           details: funding,
           check: async () => {
             await confirmRecipient?.();
-            return ensureUnchanged(id, orders.look(order, show));
+            return ensureUnchanged(id, orders.changeCheck(order, show));
           },
           send: async (seenId, sendMoney) => {
             const { order, clientRequest } = await sendMoney(
@@ -89,8 +89,8 @@ export function orderFunding() {
             );
             return clientRequest ? { ...order, clientRequest } : order;
           },
-          done: () => readIfPaid(id, funding),
-          told: ({ clientRequest }) => {
+          resultIfDone: () => readIfPaid(id, funding),
+          message: ({ clientRequest }) => {
             if (clientRequest) return APPROVAL_NOTICE;
             return funding.paymentMode === 'bank_transfer'
               ? 'We will send a confirmation when your money has arrived.'

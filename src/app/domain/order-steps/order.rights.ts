@@ -5,7 +5,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Order } from '@app/domain/orders/order';
 
 /** Returns a function that says why the user can't continue with an order; empty if they can. */
-export function orderRights() {
+export function orderPermissionCheck() {
   const permissions = inject(AppDataService);
   return ({ isLiveRate }: Pick<Order, 'isLiveRate'>, isAdmin = false): string => {
     const { writeExchangeNow, writeExchangeNowMenu, writeExchangeLater, writeExchangeLaterMenu } = CorePermission;

@@ -21,7 +21,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
     @if (isBeyondPlan()) {
       <br-banner
         [text]="(ofClient() ? 'The client’s' : 'Your') + ' plan has no payments of this kind left this month.'"
-        [action]="mayChangePlan && !ofClient() ? 'Change plan' : ''"
+        [action]="canChangePlan && !ofClient() ? 'Change plan' : ''"
         (onAction)="updatePlan.emit()"
       />
     }
@@ -39,7 +39,7 @@ export class PaymentSummaryComponent {
   readonly ofClient = input(false, { transform: booleanAttribute });
   readonly updatePlan = output<void>();
 
-  protected readonly mayChangePlan = inject(AppDataService).checkIfPermissionExist(
+  protected readonly canChangePlan = inject(AppDataService).checkIfPermissionExist(
     CorePermission.writeSubscriptionsMenu,
   );
   private readonly isPricingFeatureEnabled = inject(Store).selectSignal(getLumraPricingFeatureEnabled);

@@ -1,8 +1,8 @@
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
-import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refunds';
+import { refundOfRequest, type RefundSummary } from '@app/domain/wallets/refunds';
 import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { type Standing, isAbandoned, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
+import { type OrderPhase, isAbandoned, isOnHold, isPaidFor, isSettled, phaseOf } from '@app/domain/orders/order.rules';
 import { hasOtherPaid, underlyingBid } from '@app/domain/orders/offer';
 import { refundOf } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
@@ -32,10 +32,10 @@ const payoutDisputed: Progress = {
 };
 
 /** What was refunded into the client's wallet. The rest may still be here, or have reached the recipient. */
-function refundProgress(refund?: RefundStanding): Progress {
+function refundProgress(refund?: RefundSummary): Progress {
   if (!refund) return payoutByState.refunded;
-  const text = `Lumra has refunded ${escapeHtml(refund.back)} into your wallet.`;
-  return { mark: 'done', text: refund.left ? `${text} <br>${questionsText}` : text, title: BACK_TO_YOU };
+  const text = `Lumra has refunded ${escapeHtml(refund.refunded)} into your wallet.`;
+  return { mark: 'done', text: refund.remaining ? `${text} <br>${questionsText}` : text, title: BACK_TO_YOU };
 }
 
 /** Returns " on 05 Mar 2026", or nothing without a date. */
@@ -88,7 +88,7 @@ const inwardByPhase = {
   refunded: fundsReceived,
   over: cancelledBeforeArrival,
   unknown: unknownProgress,
-} satisfies Record<Standing, Progress | ((order: Order) => Progress)>;
+} satisfies Record<OrderPhase, Progress | ((order: Order) => Progress)>;
 
 /** The progress of the client's money to the platform. */
 export function inwardProgress(order: Order): Progress {
@@ -96,7 +96,7 @@ export function inwardProgress(order: Order): Progress {
     ? isPaidFor(order)
       ? cancelledAfterPayment
       : cancelledBeforeArrival
-    : inwardByPhase[standingOf(order)];
+    : inwardByPhase[phaseOf(order)];
   return typeof progress === 'function' ? progress(order) : progress;
 }
 
@@ -155,7 +155,7 @@ const outwardByPhase = {
   refunded: (order) => refundProgress(refundOf(order)),
   over: nothingToTransfer,
   unknown: unknownProgress,
-} satisfies Record<Standing, OutwardProgress>;
+} satisfies Record<OrderPhase, OutwardProgress>;
 
 /** The progress of money from the platform to the recipient or the client's wallet. If that stopped, `movements` add details. */
 export function outwardProgress(
@@ -163,13 +163,13 @@ export function outwardProgress(
   closingTransaction?: OrderTransaction | null,
   movements?: readonly OrderTransaction[],
 ): Progress {
-  const phase = standingOf(order);
+  const phase = phaseOf(order);
   if (isAbandoned(order)) return nothingToTransfer;
   if (underlyingBid(order)?.state === 'rejected' && !isSettled(order)) return fellThrough;
   if (phase !== 'refunded' && phase !== 'unknown' && isOnHold(order)) {
-    const { here } = moneyOfOrder(order, movements);
-    if (!here) return { mark: 'held', text: `${ON_HOLD}. <br>${questionsText}` };
-    const money = escapeHtml(amountText(here.amount, here.currency.currencyName));
+    const { onPlatform } = moneyOfOrder(order, movements);
+    if (!onPlatform) return { mark: 'held', text: `${ON_HOLD}. <br>${questionsText}` };
+    const money = escapeHtml(amountText(onPlatform.amount, onPlatform.currency.currencyName));
     const text = `${ON_HOLD}, and still holds your ${money}. We will either send it on or give it back to you.`;
     return { mark: 'held', text: `${text} <br>${questionsText}` };
   }

@@ -7,14 +7,14 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { UserRecord } from '@app/core/session/user.record';
 import { Currency, decimalsOf } from '@app/domain/currencies/currency';
-import type { OrderAnswer } from './order';
+import type { OrderResponse } from './order';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { ToasterService } from '@app/core/notices/toaster.service';
 import { fixed, multiply, readTypedAmount, round } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
 import { breaksLimit, feeOf, isMalformed, isZero } from './conversion.rules';
 import { isSameId } from '@app/core/lists/by.id';
-import { ConnectionFailure, isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { ConnectionFailure, isResponseLost, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { now, today } from '@brio/now';
 import { plainAmount } from '@brio/plain-amount';
@@ -63,8 +63,8 @@ interface Quotes {
 }
 
 interface Orders {
-  bookOnce(order: ConversionOrder): Promise<OrderAnswer>;
-  convertOnce(order: ConversionOrder): Promise<OrderAnswer>;
+  bookOnce(order: ConversionOrder): Promise<OrderResponse>;
+  convertOnce(order: ConversionOrder): Promise<OrderResponse>;
 }
 
 const HOUR = 60 * 60 * 1000;
@@ -374,20 +374,20 @@ export class ConversionUtils {
     return isZero(text);
   }
 
-  submit(): Promise<OrderAnswer | undefined> {
+  submit(): Promise<OrderResponse | undefined> {
     return this.place((order) => this.orders!.bookOnce(order));
   }
 
   /** `onLost` is called if the request failed without being refused. */
-  quickWalletConversion(onLost: () => void): Promise<OrderAnswer | undefined> {
+  quickWalletConversion(onLost: () => void): Promise<OrderResponse | undefined> {
     return this.place((order) => this.orders!.convertOnce(order), onLost);
   }
 
   /** Sends the order once: further calls do nothing until the response arrives. */
   private async place(
-    send: (order: ConversionOrder) => Promise<OrderAnswer>,
+    send: (order: ConversionOrder) => Promise<OrderResponse>,
     onLost?: () => void,
-  ): Promise<OrderAnswer | undefined> {
+  ): Promise<OrderResponse | undefined> {
     const rate = this.applyRate();
     if (this.isPlacing) return undefined;
     if (!rate) {
@@ -407,7 +407,7 @@ export class ConversionUtils {
       return await send(this.payload(rate));
     } catch (failure) {
       const message = messageOf(failure);
-      if (isAnswerLost(failure) || failure instanceof ConnectionFailure) onLost?.();
+      if (isResponseLost(failure) || failure instanceof ConnectionFailure) onLost?.();
       if (message.includes('FX Rate has expired')) this.refusedToken.set(this.lfx_token() ?? '');
       if (message.includes('Daily')) this.toaster!.info(message);
       else this.toaster!.error(message);

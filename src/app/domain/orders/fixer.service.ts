@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { environment } from '@env';
 import type { Currency } from '@app/domain/currencies/currency';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed } from '@app/core/requests/endpoints';
+import { agreedEndpoints } from '@app/core/requests/endpoints';
 import type { LiveQuote } from './conversion.utils';
 
 /** Requests live quotes, each valid for 30 seconds. */
@@ -18,7 +18,7 @@ export class FixerService {
     bypassSubscriptionProcessing = false,
   ): Promise<LiveQuote> {
     return firstValueFrom(
-      this.api.post<LiveQuote>(agreed.orders.rate, { bypassSubscriptionProcessing, currencyFrom, currencyTo }),
+      this.api.post<LiveQuote>(agreedEndpoints.orders.rate, { bypassSubscriptionProcessing, currencyFrom, currencyTo }),
     );
   }
 }

@@ -3,7 +3,7 @@ import { Injector, inject } from '@angular/core';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { ClientRequest } from '@app/domain/approvals/client.request';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import type { MayNeedApproval } from '@app/domain/wallets/wallet';
 import type { Order } from './order';
 import { isTrade, orderObstacle } from './order.rules';
@@ -19,14 +19,14 @@ const withRequest = (order: Order, clientRequest?: ClientRequest): OrderWithAppr
 
 /** Looks up whether an order's payment is waiting for approval. Until then, the order can't be changed, paid or cancelled. */
 export function approvalLookup() {
-  const approvalQueue = inject(HeldRequests);
+  const approvalQueue = inject(ApprovalQueue);
   return async (order: Order): Promise<OrderWithApproval> =>
     withRequest(order, mayAwaitApproval(order) ? await approvalQueue.paymentOf(order) : undefined);
 }
 
 /** The same for the rows of a list, if the user may see the queue. The list appears even if the queue is slow or fails. */
 export function listApprovalLookup() {
-  const approvalQueue = inject(HeldRequests);
+  const approvalQueue = inject(ApprovalQueue);
   const injector = inject(Injector);
   return async (orders: readonly Order[]): Promise<OrderWithApproval[]> => {
     const candidates = orders.filter((order) => mayAwaitApproval(order) && !isTrade(order));

@@ -37,7 +37,7 @@ it.each([
 ] as const)(
   'for an order in "%s" with transactions %j and fields %j, %s is known to be here',
   (state, transactions, fields, onPlatform) =>
-    expect(moneyOfOrder(order(state, fields), transactions).here?.amount).toBe(onPlatform),
+    expect(moneyOfOrder(order(state, fields), transactions).onPlatform?.amount).toBe(onPlatform),
 );
 
 it('lists every payout, oldest first', () => {
@@ -62,5 +62,5 @@ it.each([
 ])('for a request with %j, %s payouts have left and %s is known to be here', (fields, payouts, onPlatform) => {
   const request = { type: 'wallet_to_account', amount: 100, currency: GBP, ...fields } as TransferRequest;
   const money = moneyOfRequest(request);
-  expect([money.payouts?.length, money.here?.amount]).toEqual([payouts, onPlatform]);
+  expect([money.payouts?.length, money.onPlatform?.amount]).toEqual([payouts, onPlatform]);
 });

@@ -8,7 +8,7 @@ import { hasOpenMoney, isPayInReceived } from './order.rules';
 import { refundPairs } from './refund';
 
 /** Money that has left the platform, and its destination. */
-export interface MadePayout extends RefundPair {
+export interface SentPayout extends RefundPair {
   /** When the money left, if recorded. */
   at?: string;
   account?: OrderTransaction['accountTo'];
@@ -16,14 +16,14 @@ export interface MadePayout extends RefundPair {
   partner?: string;
 }
 /** A payout of an order, with the recorded transaction and its IDs. */
-export interface OrderPayoutMade extends MadePayout {
+export interface SentOrderPayout extends SentPayout {
   movement: OrderTransaction;
 }
 
 /** Where the money of a payment is. */
-export interface MoneyPlace<Payout extends MadePayout = MadePayout> {
+export interface MoneyLocation<Payout extends SentPayout = SentPayout> {
   /** What the client paid, once it has been received. */
-  cameIn?: RefundPair;
+  received?: RefundPair;
   /** Oldest first. `undefined` while unknown: money may have left. */
   payouts?: readonly Payout[];
   refunded: readonly RefundPair[];
@@ -31,7 +31,7 @@ export interface MoneyPlace<Payout extends MadePayout = MadePayout> {
    * The amount known to be here, neither paid out nor refunded. Once money has left, only its bank knows whether it has come
    * back, even if the payout is disputed, so nothing counts as here.
    */
-  here?: RefundPair;
+  onPlatform?: RefundPair;
 }
 
 const timeOf = ({ createdAt }: OrderTransaction) => (createdAt ? readDate(createdAt).getTime() || 0 : 0);
@@ -40,7 +40,7 @@ const timeOf = ({ createdAt }: OrderTransaction) => (createdAt ? readDate(create
 export function moneyOfOrder(
   order: Order,
   movements: readonly OrderTransaction[] | null | undefined,
-): MoneyPlace<OrderPayoutMade> {
+): MoneyLocation<SentOrderPayout> {
   const payouts = movements
     ?.filter(({ mode }) => mode === 'escrow_to_user')
     .toSorted((a, b) => timeOf(a) - timeOf(b))
@@ -53,10 +53,10 @@ export function moneyOfOrder(
       movement,
     }));
   return {
-    ...(isPayInReceived(order) && { cameIn: { amount: order.amountFrom, currency: order.currencyFrom } }),
+    ...(isPayInReceived(order) && { received: { amount: order.amountFrom, currency: order.currencyFrom } }),
     payouts,
     refunded: order.refunds ?? [],
-    ...(payouts?.length === 0 && hasOpenMoney(order) && { here: refundPairs(order)[0] }),
+    ...(payouts?.length === 0 && hasOpenMoney(order) && { onPlatform: refundPairs(order)[0] }),
   };
 }
 
@@ -67,7 +67,7 @@ export const completionOf = ({ audits }: Pick<TransferRequest, 'audits'>) =>
   audits?.find(({ subType }) => subType === ACKNOWLEDGED);
 
 /** Where the money of a wallet request is. Once a payout is refunded, only its audits show whether the money had left. */
-export function moneyOfRequest(request: TransferRequest): MoneyPlace {
+export function moneyOfRequest(request: TransferRequest): MoneyLocation {
   const { state, amount, currency, account, refunds = [], audits, archive } = request;
   const completion = completionOf(request);
   const isOutgoing = isPayout(request);
@@ -76,9 +76,9 @@ export function moneyOfRequest(request: TransferRequest): MoneyPlace {
   const [remaining] = refundPairsOf(request);
   const isOnPlatform = isOutgoing && isKnown && !isSent && !archive && readAmount(remaining.amount) > 0;
   return {
-    cameIn: { amount, currency },
+    received: { amount, currency },
     payouts: isSent ? [{ at: completion?.createdAt, amount, currency, account }] : isKnown ? [] : undefined,
     refunded: refunds,
-    ...(isOnPlatform && { here: remaining }),
+    ...(isOnPlatform && { onPlatform: remaining }),
   };
 }

@@ -3,7 +3,7 @@ import type { Order, OrderStatus, TransactionState } from './order';
 import { refundOf } from './refund';
 
 /** The state of an order and its money, worded to explain why an action is unavailable. */
-const standings = {
+const phaseTexts = {
   placed: 'This order has no recipient yet.',
   addressed: 'This order has a recipient, and is waiting for its payment.',
   traded: 'Bids on this trade have been accepted.',
@@ -18,7 +18,7 @@ const standings = {
   /** The order is in a state that isn't known here. */
   unknown: 'We can’t tell yet where the money for this order is.',
 };
-export type Standing = keyof typeof standings;
+export type OrderPhase = keyof typeof phaseTexts;
 const AWAITS_APPROVAL = 'The payment for this order is waiting for a colleague’s approval.';
 
 /** The order's phase by the state of its money. `null` means that the order's status decides. */
@@ -39,22 +39,22 @@ const phaseByState = {
   refunded: 'refunded',
   cancelled: 'over',
   expired: 'over',
-} satisfies Record<TransactionState, Standing | null>;
+} satisfies Record<TransactionState, OrderPhase | null>;
 const phaseByStatus = {
   order_placed: 'placed',
   accepted_offer: 'placed',
   recipient_added: 'addressed',
   deposit_recorded: 'announced',
   cancelled: 'over',
-} satisfies Record<OrderStatus, Standing>;
+} satisfies Record<OrderStatus, OrderPhase>;
 
 /** Steps of an order that can be queued: the payment (for approval), the conversion and the payout (for a partner). */
-export type Waiting = 'approval' | 'conversion' | 'payout';
+export type QueuedStep = 'approval' | 'conversion' | 'payout';
 
 interface Rule {
-  in: readonly Standing[];
+  phases: readonly OrderPhase[];
   /** The queue would still carry out this step. */
-  mustNotBeQueued?: Waiting;
+  mustNotBeQueued?: QueuedStep;
   /** Trades pay nobody out until both sides have paid. */
   needsBothPayments?: boolean;
   /** Also allowed on an order that an operator has archived with the client's money. */
@@ -66,39 +66,39 @@ interface Rule {
 }
 
 /** The queued steps that block an action. A queued conversion also blocks the payout, which comes after it. */
-const keptBackBy: Record<Waiting, readonly Waiting[]> = {
+const blockedBy: Record<QueuedStep, readonly QueuedStep[]> = {
   approval: ['approval'],
   conversion: ['conversion'],
   payout: ['conversion', 'payout'],
 };
 
-const unpaidPhases: Standing[] = ['placed', 'addressed'];
+const unpaidPhases: OrderPhase[] = ['placed', 'addressed'];
 /** Waiting for the payout, or with a disputed one. Only the transactions show whether the money is here: see `money.place.ts`. */
-const payablePhases: Standing[] = ['funded', 'returned'];
-const finishedPhases: Standing[] = ['sent', 'credited', 'refunded'];
+const payablePhases: OrderPhase[] = ['funded', 'returned'];
+const finishedPhases: OrderPhase[] = ['sent', 'credited', 'refunded'];
 
 /** The steps up to the client's payment, then what operators can do. */
 const rules = {
-  change: { in: ['placed'], mustNotBeQueued: 'approval' },
-  address: { in: unpaidPhases, mustNotBeQueued: 'approval' },
-  cancel: { in: unpaidPhases, mustNotBeQueued: 'approval', notForTradeSides: true },
-  'give up': { in: unpaidPhases, mustNotBeQueued: 'approval' },
+  change: { phases: ['placed'], mustNotBeQueued: 'approval' },
+  address: { phases: unpaidPhases, mustNotBeQueued: 'approval' },
+  cancel: { phases: unpaidPhases, mustNotBeQueued: 'approval', notForTradeSides: true },
+  'give up': { phases: unpaidPhases, mustNotBeQueued: 'approval' },
   /** Pays from a wallet and sets the recipient in one step. */
-  'pay at once': { in: ['placed'], mustNotBeQueued: 'approval', notForTrades: true },
-  pay: { in: ['addressed'], mustNotBeQueued: 'approval', notForTrades: true },
+  'pay at once': { phases: ['placed'], mustNotBeQueued: 'approval', notForTrades: true },
+  pay: { phases: ['addressed'], mustNotBeQueued: 'approval', notForTrades: true },
 
-  'confirm pay-in': { in: ['announced', 'missing'] },
-  'dispute pay-in': { in: ['announced', 'missing'] },
-  convert: { in: payablePhases, mustNotBeQueued: 'conversion' },
+  'confirm pay-in': { phases: ['announced', 'missing'] },
+  'dispute pay-in': { phases: ['announced', 'missing'] },
+  convert: { phases: payablePhases, mustNotBeQueued: 'conversion' },
   /** Converts with currency that was bought in advance. After the payout, this corrects the records. */
-  'convert by hand': { in: [...payablePhases, 'sent', 'credited'], mustNotBeQueued: 'conversion' },
-  'reset rates': { in: [...payablePhases, ...finishedPhases], mustNotBeQueued: 'payout' },
-  'pay out': { in: payablePhases, mustNotBeQueued: 'payout', needsBothPayments: true },
+  'convert by hand': { phases: [...payablePhases, 'sent', 'credited'], mustNotBeQueued: 'conversion' },
+  'reset rates': { phases: [...payablePhases, ...finishedPhases], mustNotBeQueued: 'payout' },
+  'pay out': { phases: payablePhases, mustNotBeQueued: 'payout', needsBothPayments: true },
   /** A bank can return a payout; money in the client's wallet belongs to the client. */
-  'dispute payout': { in: ['funded', 'sent'], mustNotBeQueued: 'payout' },
+  'dispute payout': { phases: ['funded', 'sent'], mustNotBeQueued: 'payout' },
   /** Refunds can be partial, with more to follow. */
-  refund: { in: [...payablePhases, 'sent', 'refunded'], mustNotBeQueued: 'payout', evenIfArchived: true },
-  archive: { in: Object.keys(standings) as Standing[], mustNotBeQueued: 'payout' },
+  refund: { phases: [...payablePhases, 'sent', 'refunded'], mustNotBeQueued: 'payout', evenIfArchived: true },
+  archive: { phases: Object.keys(phaseTexts) as OrderPhase[], mustNotBeQueued: 'payout' },
 } satisfies Record<string, Rule>;
 export type OrderAction = keyof typeof rules;
 
@@ -110,7 +110,7 @@ export const isTrade = ({
 }: Partial<Pick<Order, 'isLiveRate' | 'isInternal' | 'exchangeLaterStatus'>>): boolean =>
   !isInternal && (isLiveRate === false || !!exchangeLaterStatus);
 
-type Judged = Pick<Order, 'status' | 'transactionState'> &
+type OrderFields = Pick<Order, 'status' | 'transactionState'> &
   Partial<
     Pick<Order, 'isCancelled' | 'deliverToWallet' | 'archive' | 'refunds' | 'executedRate'> &
       Pick<Order, 'amountFrom' | 'amountTo' | 'currencyFrom' | 'currencyTo'>
@@ -119,13 +119,13 @@ type Judged = Pick<Order, 'status' | 'transactionState'> &
   Parameters<typeof isTrade>[0];
 
 /** What the order itself doesn't show. */
-export interface OrderSurroundings {
-  queued?: Waiting;
+export interface OrderContext {
+  queued?: QueuedStep;
   /** The order through which the other business of a trade pays. Without it, the bid shows whether that business has paid. */
-  otherSide?: Judged;
+  otherSide?: OrderFields;
 }
 
-export function standingOf({ status, transactionState, isCancelled, deliverToWallet }: Judged): Standing {
+export function phaseOf({ status, transactionState, isCancelled, deliverToWallet }: OrderFields): OrderPhase {
   if (isCancelled || status === 'cancelled') return 'over';
   const phase = transactionState ? phaseByState[transactionState] : null;
   if (phase === null) return phaseByStatus[status] ?? 'unknown';
@@ -133,12 +133,12 @@ export function standingOf({ status, transactionState, isCancelled, deliverToWal
 }
 
 /** The order's phase as a sentence. */
-export const orderStanding = (order: Judged): string => standings[standingOf(order)];
+export const orderPhaseText = (order: OrderFields): string => phaseTexts[phaseOf(order)];
 
 /** Why an action isn't possible, or `undefined` if it is. */
-export function orderObstacle(order: Judged, action: OrderAction, context: OrderSurroundings = {}): string | undefined {
+export function orderObstacle(order: OrderFields, action: OrderAction, context: OrderContext = {}): string | undefined {
   const {
-    in: allowedPhases,
+    phases: allowedPhases,
     mustNotBeQueued,
     needsBothPayments,
     evenIfArchived,
@@ -146,60 +146,60 @@ export function orderObstacle(order: Judged, action: OrderAction, context: Order
     notForTradeSides,
   }: Rule = rules[action];
   const { queued, otherSide } = context;
-  const phase = standingOf(order);
+  const phase = phaseOf(order);
   if (order.archive && !evenIfArchived) return 'This order was archived. It has to be recovered first.';
-  const isFullyRefunded = phase === 'refunded' && refundOf(order)?.left === '';
-  if (!allowedPhases.includes(phase) || (action === 'refund' && isFullyRefunded)) return standings[phase];
+  const isFullyRefunded = phase === 'refunded' && refundOf(order)?.remaining === '';
+  if (!allowedPhases.includes(phase) || (action === 'refund' && isFullyRefunded)) return phaseTexts[phase];
   if (notForTrades && isTrade(order)) return 'This trade can’t be paid until a business has taken it.';
   if (notForTradeSides && order.isInternal)
     return 'This order is one side of a trade that both businesses have agreed on.';
-  if (queued && mustNotBeQueued && keptBackBy[mustNotBeQueued].includes(queued))
+  if (queued && mustNotBeQueued && blockedBy[mustNotBeQueued].includes(queued))
     return queued === 'approval' ? AWAITS_APPROVAL : `The ${queued} of this order is waiting in a queue.`;
   const bid = order.isInternal && !otherSide ? underlyingBid(order) : undefined;
   if (!needsBothPayments || !(otherSide || bid)) return undefined;
-  if (bid ? bid.state === 'rejected' : standingOf(otherSide!) === 'refunded')
+  if (bid ? bid.state === 'rejected' : phaseOf(otherSide!) === 'refunded')
     return 'The other business has been refunded: this trade will no longer be settled.';
   const hasPaid = bid ? hasOtherPaid(order, bid) : isPayInReceived(otherSide!);
   return hasPaid ? undefined : 'The other business of this trade has not paid yet.';
 }
 
 /** Whether the client's payment can be confirmed or disputed. */
-export const isPayInPending = (order: Judged): boolean => !orderObstacle(order, 'confirm pay-in');
+export const isPayInPending = (order: OrderFields): boolean => !orderObstacle(order, 'confirm pay-in');
 
-export const isReadyForPayout = (order: Judged): boolean => !orderObstacle(order, 'pay out');
+export const isReadyForPayout = (order: OrderFields): boolean => !orderObstacle(order, 'pay out');
 
 /** Whether the client has reported the payment, or the order is already past that step. */
-export const isPaidFor = (order: Judged): boolean =>
-  ['announced', 'missing', ...payablePhases, ...finishedPhases].includes(standingOf(order));
+export const isPaidFor = (order: OrderFields): boolean =>
+  ['announced', 'missing', ...payablePhases, ...finishedPhases].includes(phaseOf(order));
 
 /** Whether the client's money has been received, so that there is a payout to show. */
-export const isPayInReceived = (order: Judged): boolean =>
-  [...payablePhases, ...finishedPhases].includes(standingOf(order));
+export const isPayInReceived = (order: OrderFields): boolean =>
+  [...payablePhases, ...finishedPhases].includes(phaseOf(order));
 
 /** Whether the client has paid, and the money has neither reached the recipient nor been refunded in full. */
-export const hasOpenMoney = (order: Judged): boolean =>
-  payablePhases.includes(standingOf(order)) || !!refundOf(order)?.left;
+export const hasOpenMoney = (order: OrderFields): boolean =>
+  payablePhases.includes(phaseOf(order)) || !!refundOf(order)?.remaining;
 
 /**
  * Whether an operator has archived the order while its money is open, so that it can be resumed or refunded. This includes one
  * side of a trade, since the other side may have paid.
  */
-export const isOnHold = (order: Judged): boolean =>
-  !!order.archive && (hasOpenMoney(order) || (!!order.isInternal && standingOf(order) !== 'over' && !isSettled(order)));
+export const isOnHold = (order: OrderFields): boolean =>
+  !!order.archive && (hasOpenMoney(order) || (!!order.isInternal && phaseOf(order) !== 'over' && !isSettled(order)));
 
 /**
  * Whether the order has ended without a result. Operators also archive settled orders, which don't count. Neither do archived
  * orders in an unknown state, as their money may have arrived.
  */
-export const isAbandoned = (order: Judged): boolean =>
-  standingOf(order) === 'over' ||
-  (!!order.archive && standingOf(order) !== 'unknown' && !isSettled(order) && !isOnHold(order));
+export const isAbandoned = (order: OrderFields): boolean =>
+  phaseOf(order) === 'over' ||
+  (!!order.archive && phaseOf(order) !== 'unknown' && !isSettled(order) && !isOnHold(order));
 
 /** Whether the money has reached the recipient. */
-export const isPaidOut = (order: Judged): boolean => ['sent', 'credited'].includes(standingOf(order));
+export const isPaidOut = (order: OrderFields): boolean => ['sent', 'credited'].includes(phaseOf(order));
 
 /** Whether nothing is left to convert or pay out. */
-export const isSettled = (order: Judged): boolean => finishedPhases.includes(standingOf(order));
+export const isSettled = (order: OrderFields): boolean => finishedPhases.includes(phaseOf(order));
 
 /** Whether the money of an order at the live rate has to go to a bank account. */
 export const isBankPayout = ({

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
-import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoints';
 import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { type Page, newRows } from '@app/core/requests/answers';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -12,7 +12,7 @@ import type {
   ConversionPayment,
   ConversionPayout,
   Order,
-  OrderAnswer,
+  OrderResponse,
   OrderFunding,
   OrderPayout,
   OrderTransaction,
@@ -20,9 +20,9 @@ import type {
 import { type OrderWithApproval, approvalLookup } from './held.order';
 import { recipientIdOf } from './order';
 import { fxAmount } from './order.amounts';
-import { type PaymentApprovalStatus, onlyOnItsWay } from './queued.payout';
-import { standingOf } from './order.rules';
-import type { PaymentAnswer, WalletTransfer } from '@app/domain/wallets/wallet.payments';
+import { type PaymentApprovalStatus, withoutFinishedPayout } from './queued.payout';
+import { phaseOf } from './order.rules';
+import type { PaymentResponse, WalletTransfer } from '@app/domain/wallets/wallet.payments';
 import type { MayNeedApproval, Wallet } from '@app/domain/wallets/wallet';
 import { MoneyOnce } from '@app/domain/wallets/money.action';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
@@ -87,14 +87,14 @@ export class OrderService {
   private readonly store = inject(Store);
 
   /** How a client's order is read again before an action, to detect changes. */
-  look(shown: OrderWithApproval, show: ChangeCheck<OrderWithApproval>['show']): ChangeCheck<OrderWithApproval> {
+  changeCheck(shown: OrderWithApproval, show: ChangeCheck<OrderWithApproval>['show']): ChangeCheck<OrderWithApproval> {
     return {
-      what: 'order',
+      recordLabel: 'order',
       shown,
       show,
       read: async () => this.withApproval((await firstValueFrom(this.getOrderByID(shown.id))).order),
-      on: (order) => [
-        ...[order.status, standingOf(order), !!order.archive, !!order.clientRequest],
+      dependsOn: (order) => [
+        ...[order.status, phaseOf(order), !!order.archive, !!order.clientRequest],
         ...[readAmount(order.amountFrom), readAmount(order.amountTo), Number(order.rate), order.currencyTo.id],
         // Part of a trade may have been sold in the meantime.
         ...[readAmount(order.pendingExchangeLaterAmountFrom), `${recipientIdOf(order) ?? ''}`],
@@ -103,22 +103,22 @@ export class OrderService {
   }
 
   /** Books or changes an order, and finds it if the response is lost. Orders at the client's own rate lock part of a balance. */
-  async bookOnce({ id, ...order }: Partial<ConversionOrder>): Promise<OrderAnswer> {
+  async bookOnce({ id, ...order }: Partial<ConversionOrder>): Promise<OrderResponse> {
     const read = () => firstValueFrom(this.getOrderByID(id!));
     const response = id
-      ? await this.once.run<OrderAnswer>({
+      ? await this.once.run<OrderResponse>({
           record: ['order', id],
           send: async () => {
-            const updated: OrderAnswer | null = await firstValueFrom(this.updateOrder({ ...order, id }));
+            const updated: OrderResponse | null = await firstValueFrom(this.updateOrder({ ...order, id }));
             // If the response is empty, `OnceOnly` can't look up an order that already had these terms.
             return updated?.order ? updated : read();
           },
-          doneByAnyone: async () => {
+          resultIfDoneByAnyone: async () => {
             const current = await read();
             return hasTerms(current.order, order) ? current : undefined;
           },
         })
-      : await this.once.run<OrderAnswer>({
+      : await this.once.run<OrderResponse>({
           ...this.creationOptions('book a conversion', order),
           send: () => firstValueFrom(this.createOrder(order)),
         });
@@ -127,21 +127,21 @@ export class OrderService {
   }
 
   /** Books an order that is paid from a wallet immediately. It's also found if the response is lost. */
-  async convertOnce(order: Partial<ConversionOrder>): Promise<OrderAnswer & { wallet?: Wallet }> {
-    return this.money.run<OrderAnswer & { wallet?: Wallet }>({
+  async convertOnce(order: Partial<ConversionOrder>): Promise<OrderResponse & { wallet?: Wallet }> {
+    return this.money.run<OrderResponse & { wallet?: Wallet }>({
       ...this.creationOptions('convert within wallets', order),
       send: (_, sendMoney) => sendMoney(this.convertWithinWallet(order)),
     });
   }
 
   /** Returns a function that reads the client's newest orders with this sell amount and buy currency. */
-  booked({
+  newOrderReader({
     amountFrom,
     currencyTo,
     isLiveRate,
-  }: Partial<ConversionOrder>): () => Promise<(OrderAnswer & { reference: string })[]> {
+  }: Partial<ConversionOrder>): () => Promise<(OrderResponse & { reference: string })[]> {
     const query = { marketplace: isLiveRate === false, listAll: false, currencyId: 0, walletId: 0 };
-    const path = endpoint(agreed.history.ofKind, { action: 'order' });
+    const path = endpoint(agreedEndpoints.history.ofKind, { action: 'order' });
     const readNewOrders = newRows(
       (from) => (page) => this.api.list<Page<Order>>(path, { ...page, ...query, dateFrom: from?.getTime() }),
     );
@@ -154,18 +154,18 @@ export class OrderService {
   getOrdersForAdmin(query: { currencyToIds?: Id[]; currencyFromIds?: Id[] }): Observable<Page<Order>> {
     const { currencyToIds, currencyFromIds } = query;
     const joined = { currencyToIds: currencyToIds?.join(), currencyFromIds: currencyFromIds?.join() };
-    return this.api.list(agreed.orders.active, { ...query, ...joined });
+    return this.api.list(agreedEndpoints.orders.active, { ...query, ...joined });
   }
 
-  createOrder(order: Partial<ConversionOrder>): Observable<OrderAnswer> {
+  createOrder(order: Partial<ConversionOrder>): Observable<OrderResponse> {
     return this.api.post(orders.all, order);
   }
 
-  convertWithinWallet(order: Partial<ConversionOrder>): MoneyRequest<OrderAnswer & { wallet?: Wallet }> {
+  convertWithinWallet(order: Partial<ConversionOrder>): MoneyRequest<OrderResponse & { wallet?: Wallet }> {
     return asMoneyRequest(this.api.post(orders.withinWallet, order));
   }
 
-  updateOrder(order: Partial<ConversionOrder> & { id: Seen<Id> }): Observable<OrderAnswer> {
+  updateOrder(order: Partial<ConversionOrder> & { id: Seen<Id> }): Observable<OrderResponse> {
     return this.api.put(endpoint(orders.one, { id: order.id }), order);
   }
 
@@ -173,9 +173,9 @@ export class OrderService {
     return this.api.patch(endpoint(orders.rate, { id }), { rate });
   }
 
-  convertWithinWalletUnified(order: Seen<ConversionPayment>, otp?: string): MoneyRequest<PaymentAnswer> {
+  convertWithinWalletUnified(order: Seen<ConversionPayment>, otp?: string): MoneyRequest<PaymentResponse> {
     const payment = { ...order, paymentType: 'convertWithinWallets' };
-    return asMoneyRequest(this.api.post(agreed.payments.withinWallets, payment, withCode(otp)));
+    return asMoneyRequest(this.api.post(agreedEndpoints.payments.withinWallets, payment, withCode(otp)));
   }
 
   transferWithinWalletUnified(
@@ -183,24 +183,26 @@ export class OrderService {
     sourceAmount: number,
     targetWalletId: number,
     otp?: string,
-  ): MoneyRequest<PaymentAnswer> {
+  ): MoneyRequest<PaymentResponse> {
     const transfer = { sourceWalletId, sourceAmount, targetWalletId, otp };
     const payment: WalletTransfer = { paymentType: 'transferWithinWallets', ...transfer };
     return asMoneyRequest(this.api.post(orders.walletTransfer, payment));
   }
 
-  convertWalletPayoutUnified(order: Seen<ConversionPayout>, otp?: string): MoneyRequest<PaymentAnswer> {
+  convertWalletPayoutUnified(order: Seen<ConversionPayout>, otp?: string): MoneyRequest<PaymentResponse> {
     return asMoneyRequest(
       this.api.post(orders.walletPayout, { ...order, paymentType: 'convertWalletPayout' }, withCode(otp)),
     );
   }
 
-  addRecipient({ orderID, accountID, otp, ...recipient }: OrderRecipient): Observable<OrderAnswer> {
-    const path = recipient.deliverToWallet ? agreed.orders.recipientAsWallet : agreed.orders.recipient;
+  addRecipient({ orderID, accountID, otp, ...recipient }: OrderRecipient): Observable<OrderResponse> {
+    const path = recipient.deliverToWallet
+      ? agreedEndpoints.orders.recipientAsWallet
+      : agreedEndpoints.orders.recipient;
     return this.api.post(path, { recipient: accountID, order: orderID, ...recipient }, withCode(otp));
   }
 
-  getOrderByID(id: Id): Observable<OrderAnswer> {
+  getOrderByID(id: Id): Observable<OrderResponse> {
     return this.api.one(endpoint(orders.one, { id }), 'order');
   }
 
@@ -213,7 +215,7 @@ export class OrderService {
   }
 
   cancelOrder(id: Seen<Id>, code: ConfirmationCode): Observable<unknown> {
-    return this.api.coded(code, 'POST', orders.cancel, { id }, {});
+    return this.api.requestWithCode(code, 'POST', orders.cancel, { id }, {});
   }
 
   getOrdersForCurrency(currencyToId: number, currencyFromId: number): Observable<{ orders: Order[] }> {
@@ -236,7 +238,7 @@ export class OrderService {
   createTransaction(
     transaction: OrderFunding,
     code?: ConfirmationCode | null,
-  ): MoneyRequest<OrderAnswer & MayNeedApproval> {
+  ): MoneyRequest<OrderResponse & MayNeedApproval> {
     const path = endpoint(orders.transactions, { id: transaction.order });
     return asMoneyRequest(this.api.post(path, transaction, withCode(code)));
   }
@@ -244,7 +246,7 @@ export class OrderService {
   getTransactions(id: Id): Observable<OrderMovements> {
     return this.api
       .list<OrderMovements>(endpoint(orders.transactions, { id }), {}, 'transactions')
-      .pipe(map(onlyOnItsWay));
+      .pipe(map(withoutFinishedPayout));
   }
 
   setTransactionState(
@@ -252,8 +254,8 @@ export class OrderService {
     transactionState: string,
     extra: { gatewayTransactionID?: string },
     code: ConfirmationCode,
-  ): MoneyRequest<OrderAnswer> {
-    return asMoneyRequest(this.api.coded(code, 'POST', orders.state, { id }, { transactionState, ...extra }));
+  ): MoneyRequest<OrderResponse> {
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', orders.state, { id }, { transactionState, ...extra }));
   }
 
   setTransactionStateFromReference(
@@ -267,8 +269,8 @@ export class OrderService {
     return this.api.maybe(endpoint(orders.referenceState, { reference }));
   }
 
-  transferToRecipient(transfer: OrderPayout, code: ConfirmationCode): MoneyRequest<OrderAnswer> {
-    return asMoneyRequest(this.api.coded(code, 'POST', orders.toRecipient, {}, transfer));
+  transferToRecipient(transfer: OrderPayout, code: ConfirmationCode): MoneyRequest<OrderResponse> {
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', orders.toRecipient, {}, transfer));
   }
 
   /** Identified by an order's ID, or by the reference of a request. */
@@ -277,11 +279,11 @@ export class OrderService {
     reference: Seen<string> | undefined,
     code: ConfirmationCode,
   ): MoneyRequest<{ order?: Order; request?: TransferRequest }> {
-    return asMoneyRequest(this.api.coded(code, 'POST', orders.toWallet, {}, { orderId, reference }));
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', orders.toWallet, {}, { orderId, reference }));
   }
 
   outwardAcknowledge(payout: OrderPayout, id: Seen<Id>, code: ConfirmationCode): MoneyRequest<unknown> {
-    return asMoneyRequest(this.api.coded(code, 'POST', orders.outward, { id }, payout));
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', orders.outward, { id }, payout));
   }
 
   getAdditionalOrderDetails(id: Id): Observable<{ response?: RoutingDetails }> {
@@ -327,8 +329,8 @@ export class OrderService {
     return asMoneyRequest(this.api.post(endpoint(agreedOperatorEndpoints.payouts.refund, { reference }), refund));
   }
 
-  private creationOptions(deed: string, order: Partial<ConversionOrder>) {
-    return { what: [deed], existing: this.booked(order), sent: requestedTerms(order) };
+  private creationOptions(action: string, order: Partial<ConversionOrder>) {
+    return { actionKey: [action], existing: this.newOrderReader(order), sent: requestedTerms(order) };
   }
 }
 

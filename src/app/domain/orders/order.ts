@@ -200,7 +200,7 @@ export interface OrderTransaction {
   createdAt?: string;
 }
 
-export interface OrderAnswer {
+export interface OrderResponse {
   order: Order;
   lfx_token?: string;
 }

@@ -18,7 +18,7 @@ export const isOnItsWay = ({ status }: QueuedPayout): boolean => !status || stag
 export const isApproved = ({ status }: QueuedPayout): boolean => !!status && stages[status] === 'approved';
 
 /** Removes a payout that is completed or rejected: the back end reports the last one, but it no longer blocks anything. */
-export const onlyOnItsWay = <T extends { paymentApproval?: { status?: PaymentApprovalStatus } | null }>(
+export const withoutFinishedPayout = <T extends { paymentApproval?: { status?: PaymentApprovalStatus } | null }>(
   response: T,
 ): T =>
   response.paymentApproval && !isOnItsWay(response.paymentApproval)

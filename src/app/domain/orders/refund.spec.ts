@@ -1,6 +1,6 @@
 import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { Order } from './order';
-import { refundOf, refundPairs, wrongRefund } from './refund';
+import { refundOf, refundPairs, refundProblem } from './refund';
 
 const [GBP, EUR] = [
   { id: 3, currencyName: 'GBP' },
@@ -22,7 +22,7 @@ it.each([
 it('is complete once the converted amount is refunded, without the fee', () => {
   const withFee = { ...order, amountFrom: 102.5, overageFee: '2.5' };
   const refunds = [{ amount: 100, currency: GBP } as RefundPair];
-  expect(refundOf({ ...withFee, refunds })).toEqual({ back: '100.00 GBP', left: '' });
+  expect(refundOf({ ...withFee, refunds })).toEqual({ refunded: '100.00 GBP', remaining: '' });
 });
 
 it.each([
@@ -50,7 +50,7 @@ it.each([
 ])('after refunds of %j, %j are left', (sums, amounts, back, left) => {
   const refunds = sums.map(([amount, currency]) => ({ amount, currency }) as RefundPair);
   expect(refundPairs({ ...order, refunds }).map(({ amount }) => `${amount}`)).toEqual(amounts);
-  expect(refundOf({ ...order, refunds })).toEqual({ back, left });
+  expect(refundOf({ ...order, refunds })).toEqual({ refunded: back, remaining: left });
 });
 
 it.each([
@@ -61,5 +61,5 @@ it.each([
   [-5, 'Refund Amount less than or equal to zero'],
   [undefined, 'Refund Amount less than or equal to zero'],
 ])('refunding %s of 116.42 gives the error "%s"', (amount, text) => {
-  expect(wrongRefund(amount, { amount: '116.42', currency: EUR })).toBe(text);
+  expect(refundProblem(amount, { amount: '116.42', currency: EUR })).toBe(text);
 });

@@ -1,5 +1,5 @@
 import { readAmount } from '@app/core/format/amount';
-import { type RefundPair, type RefundStanding, leftOf, refundStanding } from '@app/domain/wallets/refunds';
+import { type RefundPair, type RefundSummary, leftOf, refundSummary } from '@app/domain/wallets/refunds';
 import type { Order } from './order';
 import { fxAmount } from './order.amounts';
 
@@ -30,11 +30,11 @@ function paymentOf(order: Order): RefundPair[] {
 export const refundPairs = (order: Order): RefundPair[] => leftOf(paymentOf(order), order.refunds);
 
 /** What has been refunded and what is left; `undefined` if the back end reports no refund. */
-export const refundOf = (order: Partial<Order>): RefundStanding | undefined =>
-  order.refunds?.length ? refundStanding(paymentOf(order as Order), order.refunds) : undefined;
+export const refundOf = (order: Partial<Order>): RefundSummary | undefined =>
+  order.refunds?.length ? refundSummary(paymentOf(order as Order), order.refunds) : undefined;
 
 /** Why this amount can't be refunded; empty if it can. */
-export function wrongRefund(amount: number | undefined, pair: RefundPair | undefined): string {
+export function refundProblem(amount: number | undefined, pair: RefundPair | undefined): string {
   if (!amount || amount <= 0) return 'Refund Amount less than or equal to zero';
   return pair && readAmount(pair.amount) >= amount ? '' : 'Refund Amount greater than transaction amount';
 }

@@ -7,7 +7,7 @@ import { backEndClient } from '@app/core/requests/back.end.client';
 import { round } from '@app/core/format/amount';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { CreatePaymentLinkRq, CreatePaymentLinkRs, PaymentLinkDetails } from './payment.link';
 
 const { paymentLinks, openedLinks } = endpoints;
@@ -37,7 +37,7 @@ export class PayByLinkService {
     );
   }
 
-  loadAllPaymentLinks(query: object = {}): Observable<PagedAnswer<PaymentLinkDetails>> {
+  loadAllPaymentLinks(query: object = {}): Observable<PagedResponse<PaymentLinkDetails>> {
     const { type: _, ...params } = query as { type?: string };
     return this.api.list(paymentLinks.all, params);
   }

@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { PaymentLinkDetails } from './payment.link';
 
 /** Fields without a value are left out. */
@@ -26,7 +26,7 @@ export const paylinksLoadFailure = createAction('[Platform PayLink] Load Failure
 export const loadPaylinksFromStore = createAction('[Platform PayLink] Load from Store');
 export const setPaylinks = createAction(
   '[Platform PayLink] Set',
-  props<{ payload: PagedAnswer<PaymentLinkDetails>; query?: PaylinkQuery }>(),
+  props<{ payload: PagedResponse<PaymentLinkDetails>; query?: PaylinkQuery }>(),
 );
 
 export const addPaylinks = createAction('[Platform PayLink] Add', props<{ paymentLink: PaymentLinkDetails }>());

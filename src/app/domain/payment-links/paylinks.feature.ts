@@ -21,8 +21,8 @@ function changeLink(
 
 export const paymentLinkReducer = createReducer(
   initialPaylinkState,
-  on(actions.loadPaylinks, (state, { type: _, ...query }) => list.ask(state, query)),
-  on(actions.refreshPaylinks, (state, { type: _, ...query }) => list.ask(state, query, true)),
+  on(actions.loadPaylinks, (state, { type: _, ...query }) => list.startLoading(state, query)),
+  on(actions.refreshPaylinks, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
   on(actions.paylinksLoadFailure, (state, { message }) => list.fail(state, message)),
   on(actions.setPaylinks, (state, { payload, query }) => ({
     ...list.set(state, payload, query),

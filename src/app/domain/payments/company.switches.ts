@@ -3,10 +3,10 @@ import { Store } from '@ngrx/store';
 
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { CompanySettings } from '@app/core/session/user.record';
-import { type Payee, type Road, SWITCHED_OFF, paymentObstacle } from './payment.stops';
+import { type Payee, type PaymentKind, SWITCHED_OFF, paymentObstacle } from './payment.stops';
 
 /** Whether operators have switched off such payments for the company. */
-export const isSwitchedOff = (paymentKind: Road, settings?: CompanySettings, payee?: Payee): boolean =>
+export const isSwitchedOff = (paymentKind: PaymentKind, settings?: CompanySettings, payee?: Payee): boolean =>
   !!paymentObstacle(paymentKind, { settings, payee });
 
 /** Disables a menu entry if its payments are switched off, with the reason as its second line. */
@@ -14,7 +14,7 @@ export const disabledIf = (isOff: boolean) => (isOff ? { disabled: true, text: S
 
 /** Why the user's company can't make such payments, starting with the `label`; `undefined` if it can. */
 export function companyPaymentObstacle(
-  paymentKind: Road,
+  paymentKind: PaymentKind,
   label: string,
   payee: () => Payee | undefined = () => undefined,
 ): Signal<string | undefined> {

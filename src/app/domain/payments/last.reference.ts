@@ -1,7 +1,7 @@
 import { WritableSignal, inject, signal } from '@angular/core';
 import { finalize, map, of, tap } from 'rxjs';
 
-import { filled } from '@app/core/forms/filled';
+import { autoFill } from '@app/core/forms/filled';
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -29,7 +29,7 @@ export function lastReference(
   let earlyText = '';
   /** Whether an empty field means no reference, rather than that the last one is unknown. */
   let isKnown = false;
-  filled(
+  autoFill(
     () => account()?.reference,
     (reference) => {
       if (textOwner === reference && (field() || isKnown)) return of({});

@@ -1,7 +1,7 @@
 import { of } from 'rxjs';
 
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import { madeTransfers } from './made.transfers';
+import { newTransfers } from './made.transfers';
 
 const filter = { type: 'wallet_to_account', walletId: 701, amount: 1250.5, to: [902] } as const;
 const transfer = (id: number, accountId?: number) =>
@@ -16,7 +16,7 @@ const transfer = (id: number, accountId?: number) =>
 /** IDs of the transfers found after a payment was sent, if the list contained one payment before. */
 async function foundAfter(...added: TransferRequest[]): Promise<number[]> {
   const items = [transfer(1, 902)];
-  const readNewTransfers = madeTransfers({ getRequestsByUser: () => of({ items }) } as never, filter);
+  const readNewTransfers = newTransfers({ getRequestsByUser: () => of({ items }) } as never, filter);
   await readNewTransfers();
   items.unshift(...added);
   return (await readNewTransfers()).map(({ id }) => id);

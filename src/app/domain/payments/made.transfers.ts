@@ -1,13 +1,13 @@
 import { isSameId } from '@app/core/lists/by.id';
 import { EClientRequestType } from '@app/domain/approvals/client.request';
-import type { HeldRequests } from '@app/domain/approvals/held.requests';
-import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import type { ApprovalQueue } from '@app/domain/approvals/held.requests';
+import type { PaymentResponse } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequest, TransferType } from '@app/domain/wallets/transfer.request';
 import type { TransferRequestService } from './transfer.request.service';
 import { readAmount } from '@app/core/format/amount';
 import { newRows } from '@app/core/requests/answers';
 
-interface Sought {
+interface TransferFilter {
   type: TransferType;
   /** For transfers between wallets: to another business, or to the client's own wallets. */
   toSelf?: 'outgoingOnly' | 'selfOnly';
@@ -18,12 +18,12 @@ interface Sought {
 }
 
 /** Whether a payment went to the intended recipient. Throws if the list doesn't say, as the payment's fate is then unknown. */
-function matchesRecipient({ to }: Sought, recipient: unknown): boolean {
+function matchesRecipient({ to }: TransferFilter, recipient: unknown): boolean {
   if (to && (recipient ?? undefined) === undefined) throw new Error('The listed transfer doesn’t name its recipient.');
   return !to || to.some((id) => isSameId(id, recipient));
 }
 
-function recipientOf({ type, account, toWallet, toWalletId }: TransferRequest, { toSelf }: Sought): unknown {
+function recipientOf({ type, account, toWallet, toWalletId }: TransferRequest, { toSelf }: TransferFilter): unknown {
   if (type === 'wallet_to_account') return account?.id;
   return toSelf === 'selfOnly' ? (toWalletId ?? toWallet?.id) : toWallet?.userRecord?.companyId;
 }
@@ -32,9 +32,9 @@ function recipientOf({ type, account, toWallet, toWalletId }: TransferRequest, {
  * Reads the newest transfers of one kind, wallet and amount, to find a payment whose response was lost. The first call notes the
  * existing transfers; later calls return only new ones to the same recipient.
  */
-export function madeTransfers(
+export function newTransfers(
   requests: Pick<TransferRequestService, 'getRequestsByUser'>,
-  filter: Sought,
+  filter: TransferFilter,
 ): () => Promise<TransferRequest[]> {
   const { type: transactionType, toSelf, walletId, amount } = filter;
   const query = { listAll: false, transactionType, ...(toSelf && { toSelf }) };
@@ -58,14 +58,14 @@ export function madeTransfers(
 }
 
 /** The same for payments that a colleague may have to approve. These can also be in the approval queue. */
-export function madePayments(
+export function newPayments(
   requests: TransferRequestService,
-  approvalQueue: HeldRequests,
-  filter: Sought,
-): () => Promise<PaymentAnswer[]> {
+  approvalQueue: ApprovalQueue,
+  filter: TransferFilter,
+): () => Promise<PaymentResponse[]> {
   const { WALLET_WITHDRAWAL, TRANSFER_TO_WALLET } = EClientRequestType;
   const requestType = filter.type === 'wallet_to_account' ? WALLET_WITHDRAWAL : TRANSFER_TO_WALLET;
-  const readNewTransfers = madeTransfers(requests, filter);
+  const readNewTransfers = newTransfers(requests, filter);
   const readNewRequests = approvalQueue.since(
     ({ action, requestPayload: { fromWallet, amount, account, toCompany } }) =>
       action === requestType &&

@@ -1,10 +1,10 @@
-import { type Passage, type Road, paymentObstacle } from './payment.stops';
+import { type PaymentContext, type PaymentKind, paymentObstacle } from './payment.stops';
 
 const [othersAccount, ownAccount] = [{ isSelfAccount: false }, { isSelfAccount: true }];
 const blocked = { settings: { blockBeneficiary: true } };
 const switchedOff = { settings: { blockB2BTransfer: true, walletOutDisabled: true } };
 
-it.each<[Road, Passage, boolean]>([
+it.each<[PaymentKind, PaymentContext, boolean]>([
   ['toAccount', { ...blocked, payee: othersAccount }, true],
   ['toAccount', { ...blocked, payee: ownAccount }, false],
   ['fromWalletToAccount', { ...blocked, recipient: { ...othersAccount, adminVerified: 'approved' } }, true],
@@ -20,5 +20,5 @@ it.each<[Road, Passage, boolean]>([
 
 it('words the reason for the client or, at the desk, for an operator', () => {
   expect(paymentObstacle('toBusiness', switchedOff)).toContain('your company');
-  expect(paymentObstacle('toBusiness', { ...switchedOff, isAtDesk: true })).toContain('this client');
+  expect(paymentObstacle('toBusiness', { ...switchedOff, isForOperator: true })).toContain('this client');
 });

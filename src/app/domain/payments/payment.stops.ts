@@ -1,6 +1,6 @@
 import { type Company, EClientStatus } from '@app/core/session/company';
 import type { CompanySettings } from '@app/core/session/user.record';
-import { accessWords, knownStopOf } from '@app/domain/onboarding/client.access';
+import { accessStopTexts, knownAccessStopOf } from '@app/domain/onboarding/client.access';
 import { awaitsReview, isOfOthers } from '@app/domain/recipients/recipient.changes';
 import type { Recipient } from '@app/domain/wallets/recipient';
 
@@ -9,7 +9,7 @@ export const SWITCHED_OFF = 'Switched off for your company';
 export type Payee = Pick<Partial<Recipient>, 'isSelfAccount'>;
 
 /** What is known about a payment. */
-export interface Passage {
+export interface PaymentContext {
   /** The settings of the company that owns the money. */
   settings?: CompanySettings;
   company?: Pick<Company, 'status' | 'isKYBDone'>;
@@ -20,19 +20,22 @@ export interface Passage {
   isFrozen?: boolean;
   isDisputed?: boolean;
   /** Words the reason for an operator, about a client. */
-  isAtDesk?: boolean;
+  isForOperator?: boolean;
 }
 
 interface Stop {
-  isClosed: (context: Passage) => boolean;
+  applies: (context: PaymentContext) => boolean;
   text: string;
-  atDesk?: string;
+  operatorText?: string;
 }
 
-const switchedOff = (name: keyof CompanySettings, matches: (context: Passage) => boolean = () => true): Stop => ({
-  isClosed: (context) => !!context.settings?.[name] && matches(context),
+const switchedOff = (
+  name: keyof CompanySettings,
+  matches: (context: PaymentContext) => boolean = () => true,
+): Stop => ({
+  applies: (context) => !!context.settings?.[name] && matches(context),
   text: `${SWITCHED_OFF}. Please contact us.`,
-  atDesk: 'Switched off for this client, under “Access”.',
+  operatorText: 'Switched off for this client, under “Access”.',
 });
 
 /** Everything that can stop money, and the text shown then. */
@@ -44,25 +47,25 @@ const stops = {
   blockBeneficiary: switchedOff('blockBeneficiary', ({ recipient, payee }) => isOfOthers(payee ?? recipient)),
   newBeneficiary: switchedOff('blockBeneficiary', ({ payee }) => !payee?.isSelfAccount),
   access: {
-    isClosed: ({ company }) => !!knownStopOf(company),
+    applies: ({ company }) => !!knownAccessStopOf(company),
     text: 'This company has no access at the moment.',
   },
   freeze: {
-    isClosed: ({ company, isFrozen }) => !!isFrozen || company?.status === EClientStatus.FREEZED,
+    applies: ({ company, isFrozen }) => !!isFrozen || company?.status === EClientStatus.FREEZED,
     text: 'This money is frozen. It can only leave once the freeze is lifted.',
   },
   review: {
-    isClosed: ({ recipient }) => awaitsReview(recipient),
+    applies: ({ recipient }) => awaitsReview(recipient),
     text: 'The recipient’s account has to be approved before it is paid.',
   },
   dispute: {
-    isClosed: ({ isDisputed }) => !!isDisputed,
+    applies: ({ isDisputed }) => !!isDisputed,
     text: 'This payment is disputed. It’s on hold until that is settled.',
   },
 } satisfies Record<string, Stop>;
 
 /** What stops which kind of payment. Menus and panels check it before they offer one, the back end wherever money leaves. */
-const roads = {
+const stopsByKind = {
   // What clients do
   fromWallet: ['freeze', 'walletOutDisabled'],
   toAccount: ['freeze', 'bankOutDisabled', 'blockBeneficiary', 'review'],
@@ -84,19 +87,19 @@ const roads = {
   byOperator: ['freeze', 'review'],
   fromQueue: ['freeze', 'review', 'dispute'],
 } satisfies Record<string, readonly (keyof typeof stops)[]>;
-export type Road = keyof typeof roads;
+export type PaymentKind = keyof typeof stopsByKind;
 
 /** Why a payment isn't possible, or `undefined` if it is. */
-export function paymentObstacle(paymentKind: Road, context: Passage): string | undefined {
-  const activeStop = roads[paymentKind].map((name): Stop => stops[name]).find((stop) => stop.isClosed(context));
-  return activeStop && ((context.isAtDesk && activeStop.atDesk) || activeStop.text);
+export function paymentObstacle(paymentKind: PaymentKind, context: PaymentContext): string | undefined {
+  const activeStop = stopsByKind[paymentKind].map((name): Stop => stops[name]).find((stop) => stop.applies(context));
+  return activeStop && ((context.isForOperator && activeStop.operatorText) || activeStop.text);
 }
 
 /** What the confirmation points out before an operator releases a client's money. It doesn't prevent the release. */
-export function cautionOf(company?: Partial<Company>, isFraud = false): string {
-  const stop = knownStopOf(company);
+export function releaseWarning(company?: Partial<Company>, isFraud = false): string {
+  const stop = knownAccessStopOf(company);
   return [
-    ...(stop ? [`${company?.companyName ?? 'The client'} ${accessWords[stop]}.`] : []),
+    ...(stop ? [`${company?.companyName ?? 'The client'} ${accessStopTexts[stop]}.`] : []),
     ...(isFraud ? ['This payment is marked as fraud.'] : []),
   ].join(' ');
 }

@@ -21,7 +21,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
       searchable
       label="Purpose of payment"
       placeholder="Select a purpose"
-      [error]="{ required: wanted() }"
+      [error]="{ required: requiredError() }"
       [loading]="loading()"
       [options]="options()"
       [(value)]="paymentPurpose"
@@ -39,7 +39,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 })
 export class PurposeOfPaymentComponent {
   /** The error shown while no purpose is selected. */
-  readonly wanted = input('Please select a purpose of payment');
+  readonly requiredError = input('Please select a purpose of payment');
   /** ID of the selected purpose. */
   readonly paymentPurpose = signal<number | null>(null);
   readonly purposeDocument = signal<File | undefined>(undefined);

@@ -142,18 +142,18 @@ export class RequestAddMoneyComponent {
         record: ['request', id],
         check: () =>
           ensureUnchanged(id, {
-            what: 'request',
+            recordLabel: 'request',
             shown,
             read,
-            on: ({ state, archive, transaction }) => [state, !!archive, !!transaction],
+            dependsOn: ({ state, archive, transaction }) => [state, !!archive, !!transaction],
             show: (current) => current && !this.page.destroyed && this.onProceedCallback.emit(current),
           }),
         send: async (seenId) => (await firstValueFrom(this.requests.addTransaction(transfer, seenId))).request,
-        done: async () => {
+        resultIfDone: async () => {
           const request = await read();
           return request.transaction && request;
         },
-        told: this.isOperator
+        message: this.isOperator
           ? `The transfer for ${this.request().reference} has been recorded.`
           : 'Thank you. We’ll add the money to your wallet as soon as it arrives.',
       });

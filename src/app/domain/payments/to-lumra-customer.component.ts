@@ -21,7 +21,7 @@ import { BrioSelectComponent } from '@brio/select.component';
       [loading]="isTyping() || companyLoading()"
       [searchFailed]="hasFailed()"
       [options]="options()"
-      [same]="isSameBusiness"
+      [compareWith]="isSameBusiness"
       [value]="selectedCompany()"
       (searched)="companyInput.set($event)"
       (valueChange)="selectCompany($event)"

@@ -8,7 +8,7 @@ import type { FundRequest, FundTransfer } from '@app/domain/wallets/wallet.payme
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Seen } from '@app/core/requests/seen';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 
 type Id = number | string;
 
@@ -22,23 +22,23 @@ export class TransferRequestService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getRequestsByUser(query: object): Observable<Page<TransferRequest>> {
-    return this.api.list(agreed.requests.all, query);
+    return this.api.list(agreedEndpoints.requests.all, query);
   }
 
   getRequestById(id: Id): Observable<RequestAnswer> {
-    return this.api.one(endpoint(agreed.requests.one, { id }), 'request');
+    return this.api.one(endpoint(agreedEndpoints.requests.one, { id }), 'request');
   }
 
   createFundRequest(request: FundRequest): MoneyRequest<RequestAnswer> {
-    return asMoneyRequest(this.api.post(agreed.wallets.addFunds, request));
+    return asMoneyRequest(this.api.post(agreedEndpoints.wallets.addFunds, request));
   }
 
   /** Records how the client pays for a request. */
   addTransaction(transfer: FundTransfer, id: Seen<Id>): Observable<RequestAnswer> {
-    return this.api.post(endpoint(agreed.wallets.addTransaction, { id }), transfer);
+    return this.api.post(endpoint(agreedEndpoints.wallets.addTransaction, { id }), transfer);
   }
 
   getTransferReceipt(id: Id): Observable<{ link: string | null }> {
-    return this.api.get(endpoint(agreed.requests.receipt, { id }));
+    return this.api.get(endpoint(agreedEndpoints.requests.receipt, { id }));
   }
 }

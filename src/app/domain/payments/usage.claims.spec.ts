@@ -17,7 +17,7 @@ describe('usage claims', () => {
     await Promise.resolve();
     await Promise.all([first, claims.reserve(request)]);
     expect(request.mock.calls).toEqual([[{ id: undefined }], [{ id: 'A' }]]);
-    expect([claims.held()?.lfx_token, claims.busy()]).toEqual(['token-B', false]);
+    expect([claims.reserved()?.lfx_token, claims.busy()]).toEqual(['token-B', false]);
   });
 
   it('are never used for another choice whose own reservation failed', async () => {
@@ -25,7 +25,7 @@ describe('usage claims', () => {
     const claims = createClaims();
     await claims.reserve(async () => claim('A'));
     await claims.reserve(() => Promise.reject({ status: 500 }));
-    expect(claims.held()).toBeUndefined();
+    expect(claims.reserved()).toBeUndefined();
     expect(error).toHaveBeenCalledWith('Failed to reserve claim. Please try again.');
     const request = vi.fn().mockResolvedValue(claim('B'));
     await claims.reserve(request);

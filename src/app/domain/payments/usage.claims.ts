@@ -13,7 +13,7 @@ export const IDLE = 'You have been idle for 15 minutes and so this transaction h
 
 export interface UsageClaims {
   /** The usage reserved for the newest choice. Usage reserved for an earlier choice is never used for another payment. */
-  readonly held: Signal<UsageClaim | undefined>;
+  readonly reserved: Signal<UsageClaim | undefined>;
   readonly busy: Signal<boolean>;
   /** Resolves to `undefined` if the reservation failed or a newer choice has replaced it. */
   reserve(request: Reservation): Promise<UsageClaim | undefined>;
@@ -79,7 +79,7 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
   if (giveBack) page.onDestroy(() => void release());
 
   return {
-    held: currentClaim.asReadonly(),
+    reserved: currentClaim.asReadonly(),
     busy: computed(() => lastStarted() > lastFinished()),
     clear,
     release,

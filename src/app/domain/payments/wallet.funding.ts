@@ -27,7 +27,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { cardCapWarning, exceedsCardCap } from '@app/domain/cards/card.cap';
 import { openCharge } from '@app/domain/cards/open.charge';
 import { acquiredSupportedCurrencies } from '@app/domain/cards/card.supported.currencies';
-import { ROOM_FOR_CARDS, cardsIn, isCardLimitReached } from '@app/domain/cards/card.room';
+import { HOW_TO_MAKE_ROOM, cardsInCurrency, isCardLimitReached } from '@app/domain/cards/card.room';
 import { loadSavedCards } from '@app/domain/cards/saved.cards.action';
 import { getSavedCards } from '@app/domain/cards/saved.cards.feature';
 import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
@@ -42,7 +42,7 @@ import type { FundRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { NoticesService } from '@brio/notices.service';
-import { madeTransfers } from './made.transfers';
+import { newTransfers } from './made.transfers';
 import { CHARGE_UNKNOWN, NOT_ARRIVED } from './payment-info.component';
 import { PurposeOfPaymentComponent } from './purpose-of-payment.component';
 import { TransferRequestService } from './transfer.request.service';
@@ -109,8 +109,8 @@ export abstract class WalletFunding {
   /** Why no card could pay, shown before a request is placed. */
   protected readonly cardObstacle = computed(() => {
     const cards = this.savedCards() ?? [];
-    const isPossible = !isCardLimitReached(cards) || cardsIn(this.wallet()?.currencyId, cards).length;
-    return isPossible ? '' : `Your saved cards are all in other currencies. ${ROOM_FOR_CARDS}`;
+    const isPossible = !isCardLimitReached(cards) || cardsInCurrency(this.wallet()?.currencyId, cards).length;
+    return isPossible ? '' : `Your saved cards are all in other currencies. ${HOW_TO_MAKE_ROOM}`;
   });
   protected readonly paymentType = linkedSignal<unknown, PaymentType>({
     source: computed(() => [this.wallet()?.id, this.showCardTopUpOptn(), this.cardObstacle()].join()),
@@ -124,13 +124,13 @@ export abstract class WalletFunding {
   /** Dollars per unit of the wallet's currency; `undefined` until loaded. */
   private readonly lumraRate = signal<number | undefined>(undefined);
   /** Whether the card for an earlier request may have been charged just before its panel was closed. */
-  protected readonly isUnderWay = computed(() => {
+  protected readonly mayChargeBePending = computed(() => {
     const previous = this.previousRequest();
-    return previous?.state === 'requested' && !previous.archive && openCharge.left(previous.id) > 0;
+    return previous?.state === 'requested' && !previous.archive && openCharge.remainingTime(previous.id) > 0;
   });
   protected readonly request = linkedSignal((): TransferRequest | undefined => {
     const previous = this.previousRequest();
-    return previous && this.isUnderWay() ? { ...previous, state: 'disputed' } : previous;
+    return previous && this.mayChargeBePending() ? { ...previous, state: 'disputed' } : previous;
   });
   protected readonly isCard = computed(() =>
     this.request() ? this.request()!.type === 'card_to_wallet' : this.paymentType() === 'card',
@@ -145,7 +145,7 @@ export abstract class WalletFunding {
   });
   protected readonly disableAddMoney = computed(() => !this.wallet() || !!this.capWarning());
   protected readonly outcome = linkedSignal((): FailedPayment =>
-    this.isUnderWay() ? { transactionResponse: {}, mayBeCharged: true } : {},
+    this.mayChargeBePending() ? { transactionResponse: {}, mayBeCharged: true } : {},
   );
   /** Whether the card may have been charged. Another charge is offered once the request is known to be unpaid. */
   protected readonly isAwaited = computed(() => !!this.outcome().mayBeCharged);
@@ -229,13 +229,13 @@ export abstract class WalletFunding {
         const isOnCardPage = isPaying();
         this.onSuccessfulTransaction(this.outcome().transactionResponse ?? {});
         if (isOnCardPage) onPaid();
-      } else if (this.isAwaited() && openCharge.left(request.id) <= 0) this.endCharge(request);
+      } else if (this.isAwaited() && openCharge.remainingTime(request.id) <= 0) this.endCharge(request);
     };
     effect((onCleanup) => {
       if (!isChargeOpen()) return;
       untracked(() => {
         // Another tab may have charged a card since this panel was opened.
-        if (this.isAwaited() || openCharge.left(this.request()!.id) <= 0) return;
+        if (this.isAwaited() || openCharge.remainingTime(this.request()!.id) <= 0) return;
         this.outcome.set({ transactionResponse: {}, mayBeCharged: true });
         this.request.update((request) => request && { ...request, state: 'disputed' });
         onPaid();
@@ -301,11 +301,11 @@ export abstract class WalletFunding {
     const form = JSON.stringify(fundRequest);
     if (this.lastPlaced?.form !== form) {
       const request = await this.placing.run({
-        what: ['fund a wallet', walletId, amount, modeOfPayment],
+        actionKey: ['fund a wallet', walletId, amount, modeOfPayment],
         send: async (_, sendMoney) => (await sendMoney(this.requests.createFundRequest(fundRequest))).request,
-        existing: madeTransfers(this.requestList(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
+        existing: newTransfers(this.requestList(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
         sent: fundRequest,
-        told: ({ reference }) =>
+        message: ({ reference }) =>
           this.isAdmin()
             ? `The request ${reference} was placed. You’ll find it under "Add funds".`
             : `Your request ${reference} was placed. You’ll find it under "Pending requests".`,

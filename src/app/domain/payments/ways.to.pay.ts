@@ -1,5 +1,5 @@
 /** The ways to pay. Menus, pages and panels all use these names. */
-export const waysToPay = {
+export const paymentOptions = {
   atLumraRate: { title: 'Send at the Lumra rate', text: 'Converted on the way', icon: 'currency_exchange' },
   fromWallet: { title: 'Pay from a wallet', text: 'From a wallet in this currency', icon: 'account_balance_wallet' },
   fromBankAccount: { title: 'Pay from a bank account', text: 'From your account with Lumra', icon: 'account_balance' },
@@ -7,9 +7,9 @@ export const waysToPay = {
 } as const;
 
 export function fromWalletIn(code?: string) {
-  return { ...waysToPay.fromWallet, ...(code && { text: `From your ${code} wallet` }) };
+  return { ...paymentOptions.fromWallet, ...(code && { text: `From your ${code} wallet` }) };
 }
 
 export function fromBankAccountIn(code: string) {
-  return { ...waysToPay.fromBankAccount, text: `From your ${code} account with Lumra` };
+  return { ...paymentOptions.fromBankAccount, text: `From your ${code} account with Lumra` };
 }

@@ -63,7 +63,7 @@ export function atBank({ paymentMode, bank }: PayoutChoice, currency: string): s
 }
 
 /** What is still missing before the payout can be sent. */
-export function missingIn(choice: PayoutChoice, currency: string): 'source' | 'bank' | null {
+export function missingField(choice: PayoutChoice, currency: string): 'source' | 'bank' | null {
   const { paymentMode, sourceBank, flutterwaveBankCode, fcmbBankCode } = choice;
   if (paymentMode === 'manual' && !sourceBank.trim()) return 'source';
   const list = bankListOf(paymentMode, currency);

@@ -1,5 +1,5 @@
 import { BankNames } from './bank.names';
-import { missingIn, newPayoutChoice, payerOf } from './payout.choice';
+import { missingField, newPayoutChoice, payerOf } from './payout.choice';
 import { bankListOf, isQueuedMode, payoutModes } from './payout.modes';
 import { PayoutUtils } from './payout.utils';
 
@@ -37,7 +37,7 @@ it.each([
   ['fcmb', 'NGN', { flutterwaveBankCode: '044' }, 'bank'],
   ['fcmb-v2', 'NGN', {}, null],
 ] as const)('a payout by %s in %s with %o lacks %s', (paymentMode, currency, fields, missing) => {
-  expect(missingIn({ ...newPayoutChoice(), paymentMode, ...fields }, currency)).toBe(missing);
+  expect(missingField({ ...newPayoutChoice(), paymentMode, ...fields }, currency)).toBe(missing);
   if (missing === 'bank') expect(bankListOf(paymentMode, currency)).toBe(paymentMode);
 });
 

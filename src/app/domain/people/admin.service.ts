@@ -16,7 +16,7 @@ import type { EDocumentStatus, KycDocument } from '@app/domain/documents/documen
 import type { ChangeDecision, FieldDecision, ProfileChangeRequest } from '@app/domain/onboarding/profile.action';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 import type { Order, OrderPayout } from '@app/domain/orders/order';
-import { onlyOnItsWay } from '@app/domain/orders/queued.payout';
+import { withoutFinishedPayout } from '@app/domain/orders/queued.payout';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
@@ -33,7 +33,7 @@ import type {
   MonitoredPage,
   PaymentApproval,
   PaymentNotice,
-  PayoutWish,
+  PayoutRequest,
   BankingCircleAccount,
   BankingCircleTransaction,
   PlatformAccount,
@@ -180,7 +180,7 @@ export class AdminService extends CompanyTeamService {
 
   /** Creates an operator's account. */
   saveUser(user: Partial<UserRecord>, code: ConfirmationCode): Observable<UserResponse> {
-    return this.api.coded(code, 'POST', users.operators, {}, user);
+    return this.api.requestWithCode(code, 'POST', users.operators, {}, user);
   }
 
   getAdminUsers(query: object): Observable<Page<UserRecord>> {
@@ -207,17 +207,17 @@ export class AdminService extends CompanyTeamService {
   }
 
   sendEmailVerificationLink(user: UserRecord, code: ConfirmationCode): Observable<unknown> {
-    return this.api.coded(code, 'POST', users.verificationLink, { id: user.id }, user);
+    return this.api.requestWithCode(code, 'POST', users.verificationLink, { id: user.id }, user);
   }
 
   /** Emails a link to set a password. */
   sendPasswordMail(companyId: number, id: number, code: ConfirmationCode): Observable<{ message?: string }> {
-    return this.api.coded(code, 'POST', companies.passwordMail, { companyId, id }, {});
+    return this.api.requestWithCode(code, 'POST', companies.passwordMail, { companyId, id }, {});
   }
 
   /** Sets another person's password. */
   changeUserPassword({ profile }: { profile: NewPassword }, code: ConfirmationCode): Observable<unknown> {
-    return this.api.coded(code, 'POST', users.newPassword, { profileId: profile.id }, { profile });
+    return this.api.requestWithCode(code, 'POST', users.newPassword, { profileId: profile.id }, { profile });
   }
 
   /** The report arrives by email later. */
@@ -273,7 +273,9 @@ export class AdminService extends CompanyTeamService {
     correction: WalletCorrection,
     code: ConfirmationCode,
   ): MoneyRequest<{ wallet: Wallet }> {
-    return asMoneyRequest(this.api.coded(code, 'POST', clientWallets.transactions, { walletId, mode }, correction));
+    return asMoneyRequest(
+      this.api.requestWithCode(code, 'POST', clientWallets.transactions, { walletId, mode }, correction),
+    );
   }
 
   manualInboundPayment(
@@ -282,7 +284,9 @@ export class AdminService extends CompanyTeamService {
     payment: InboundPayment,
     code: ConfirmationCode,
   ): MoneyRequest<{ message: string }> {
-    return asMoneyRequest(this.api.coded(code, 'POST', clientWallets.inboundPayments, { walletId, mode }, payment));
+    return asMoneyRequest(
+      this.api.requestWithCode(code, 'POST', clientWallets.inboundPayments, { walletId, mode }, payment),
+    );
   }
 
   generateLockedBalanceLogs(walletId: number, query: object): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
@@ -343,7 +347,7 @@ export class AdminService extends CompanyTeamService {
 
   /** Emails a link to set a new password. */
   forgotPassword(email: string, code: ConfirmationCode): Observable<unknown> {
-    return this.api.coded(code, 'POST', endpoints.session.forgotPassword, {}, { email });
+    return this.api.requestWithCode(code, 'POST', endpoints.session.forgotPassword, {}, { email });
   }
 
   transactionStatsRequest(userId: Id): Observable<{ result?: TransactionStatistics }> {
@@ -437,7 +441,7 @@ export class AdminService extends CompanyTeamService {
     status: EDocumentStatus,
     code: ConfirmationCode,
   ): Observable<DocumentResponse & { canStateCanBeApproved: boolean; isKYBDone: boolean }> {
-    return this.api.coded(code, 'PATCH', backOffice.documents.status, { userId, documentId }, { status });
+    return this.api.requestWithCode(code, 'PATCH', backOffice.documents.status, { userId, documentId }, { status });
   }
 
   updateUserDocumentType(userId: Id, documentId: Seen<Id>, typeId: string): Observable<Partial<DocumentResponse>> {
@@ -446,7 +450,7 @@ export class AdminService extends CompanyTeamService {
 
   /** Toggles the pre-approval. */
   markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>, code: ConfirmationCode): Observable<DocumentResponse> {
-    return this.api.coded(code, 'POST', backOffice.documents.approval, { userId, documentId }, {});
+    return this.api.requestWithCode(code, 'POST', backOffice.documents.approval, { userId, documentId }, {});
   }
 
   /** `userId` is the operator who deletes the document. */
@@ -625,7 +629,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   deleteAdminRole({ id }: { id: Seen<number> }, profile: UserRecord, code: ConfirmationCode): Observable<unknown> {
-    return this.api.coded(code, 'DELETE', backOffice.roles.one, { id }, { profile });
+    return this.api.requestWithCode(code, 'DELETE', backOffice.roles.one, { id }, { profile });
   }
 
   // Orders
@@ -649,7 +653,7 @@ export class AdminService extends CompanyTeamService {
     quote: { exchangeMethod: string; quoteId?: string },
     code: ConfirmationCode,
   ): Observable<{ order: Order; rate: number }> {
-    return this.api.coded(code, 'POST', backOffice.orders.fromEscrow, { id }, quote);
+    return this.api.requestWithCode(code, 'POST', backOffice.orders.fromEscrow, { id }, quote);
   }
 
   /** Sets the rate from a vendor's record as the rate at which the order was executed. */
@@ -705,7 +709,9 @@ export class AdminService extends CompanyTeamService {
     },
     code: ConfirmationCode,
   ): MoneyRequest<{ request: TransferRequest }> {
-    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.requests.walletFreeze, { id: freeze.id }, freeze));
+    return asMoneyRequest(
+      this.api.requestWithCode(code, 'POST', backOffice.requests.walletFreeze, { id: freeze.id }, freeze),
+    );
   }
 
   getPaymentApproval(query: object): Observable<{ approvals: PageRows<PaymentApproval>; metadata: { total: number } }> {
@@ -719,8 +725,8 @@ export class AdminService extends CompanyTeamService {
     outwardPaymentType: string,
     code: ConfirmationCode,
   ): MoneyRequest<{ record: PaymentApproval }> {
-    const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType };
-    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.payments.queue, {}, payout));
+    const payout: PayoutRequest = { reference, amount, recipientId, outwardPaymentType };
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', backOffice.payments.queue, {}, payout));
   }
 
   addToPaymentQueueManual(
@@ -731,14 +737,14 @@ export class AdminService extends CompanyTeamService {
     payload: OrderPayout,
     code: ConfirmationCode,
   ): MoneyRequest<{ record: PaymentApproval }> {
-    const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType, payload };
-    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.payments.approvals, {}, payout));
+    const payout: PayoutRequest = { reference, amount, recipientId, outwardPaymentType, payload };
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', backOffice.payments.approvals, {}, payout));
   }
 
   paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
     return this.api
       .maybe<{ paymentApproval?: PaymentApproval }>(endpoint(backOffice.payments.status, { reference }))
-      .pipe(map(onlyOnItsWay));
+      .pipe(map(withoutFinishedPayout));
   }
 
   updateApprovalStatus(query: object, ids: Seen<number>[]): MoneyRequest<unknown> {
@@ -810,11 +816,11 @@ export class AdminService extends CompanyTeamService {
   }
 
   deleteAdminVirtualAccount(id: Seen<Id>, code: ConfirmationCode): Observable<unknown> {
-    return this.api.coded(code, 'DELETE', backOffice.accounts.virtualOne, { id });
+    return this.api.requestWithCode(code, 'DELETE', backOffice.accounts.virtualOne, { id });
   }
 
   transferFromAdminVirtualAccount(transfer: PlatformTransfer, code: ConfirmationCode): MoneyRequest<object> {
-    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.accounts.transfers, {}, transfer));
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', backOffice.accounts.transfers, {}, transfer));
   }
 
   /** The report is emailed to the operator. */
@@ -843,7 +849,7 @@ export class AdminService extends CompanyTeamService {
 
   /** Reports a payment on behalf of a bank that didn't. */
   fireManualPaymentWebhook(notice: PaymentNotice, code: ConfirmationCode): MoneyRequest<unknown> {
-    return asMoneyRequest(this.api.coded(code, 'POST', backOffice.accounts.webhook, {}, notice));
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', backOffice.accounts.webhook, {}, notice));
   }
 
   // Follow-ups

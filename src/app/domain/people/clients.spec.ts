@@ -9,7 +9,7 @@ import { Logout, SetProfile, SetToken } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
-import { move } from '@app/core/requests/money.testing';
+import { sendMoney } from '@app/core/requests/money.testing';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -166,7 +166,7 @@ describe('a service', () => {
   it('sends a code only if there is one', () => {
     const wallets = TestBed.inject(WalletService);
     for (const otp of [undefined, '123456']) {
-      void move(wallets.requestRefundUnifiedApi({ ...payout, otp }));
+      void sendMoney(wallets.requestRefundUnifiedApi({ ...payout, otp }));
       const { headers, body } = backEnd.expectOne(`${apiUrl}/profile/payments`).request;
       expect([headers.get('X-MFA') ?? undefined, body.verificationOTP]).toEqual([otp, otp]);
     }
@@ -204,7 +204,12 @@ describe('a service', () => {
     [{ success: false }, 'warning', 'Something went wrong. Please try again.'],
   ] as const)('reports the result of a settlement with the response %o', async (response, kind, text) => {
     const notice = vi.spyOn(TestBed.inject(ToasterService), kind);
-    const transfer = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2, move, '246810' as ConfirmationCode);
+    const transfer = TestBed.inject(OfferService).transfer(
+      1 as Seen<number>,
+      2,
+      sendMoney,
+      '246810' as ConfirmationCode,
+    );
     backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(response);
     await transfer;
     expect(notice.mock.calls).toEqual([[text]]);
@@ -268,7 +273,7 @@ describe('a service', () => {
   it('reports that no code could be sent, and resolves to false', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const opened = TestBed.inject(OtpV2ModalService).open({
-      releases: 'delete a key',
+      authorises: 'delete a key',
       callbackFn: () => Promise.resolve(),
     });
     backEnd.expectOne(`${apiUrl}/profile/resend-otp`).flush(null, { status: 500, statusText: '-' });

@@ -6,7 +6,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { MoneyPlace } from '@app/domain/orders/money.place';
+import type { MoneyLocation } from '@app/domain/orders/money.place';
 import type { FraudMark } from '@app/domain/orders/order.service';
 import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { EAdminActionEntity } from './admin.action.request';
@@ -37,7 +37,7 @@ export class OperationsModalService {
   private readonly permissions = inject(AppDataService);
 
   /** Whether this operator may correct, freeze and release a client's money. */
-  get mayAct(): boolean {
+  get canAct(): boolean {
     return this.permissions.checkIfPermissionExist(CorePermission.adminActionsWrite);
   }
 
@@ -66,7 +66,7 @@ export class OperationsModalService {
     reference: string;
     client?: string;
     /** Where the money is, as it may have been paid out already. */
-    money: MoneyPlace;
+    money: MoneyLocation;
     currencyAmountPairsRefund: readonly RefundPair[];
     changed?: () => void;
   }): void {

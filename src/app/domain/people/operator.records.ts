@@ -90,7 +90,7 @@ export interface MonitoredPage {
 }
 
 /** A payout to be queued. Those of an order contain all details, so that they can be made later. */
-export interface PayoutWish {
+export interface PayoutRequest {
   reference: string;
   amount: number;
   recipientId: number | string;

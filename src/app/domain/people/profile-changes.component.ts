@@ -116,17 +116,17 @@ export class ProfileChangesComponent implements OnInit {
         record: ['profile change', id, type, uboId, field],
         check: () =>
           ensureUnchanged(id, {
-            what: 'change',
+            recordLabel: 'change',
             shown: change,
             read: () => this.read(change),
-            on: () => [],
+            dependsOn: () => [],
             show: () => {
               this.removeFromList(change);
               throw new ConflictError('change', NO_LONGER_PENDING);
             },
           }),
         send: (userRecordId) => this.onboarding.deleteProfileChange({ userRecordId, action: { field, uboId, type } }),
-        done: async () => ((await this.read(change)) ? undefined : true),
+        resultIfDone: async () => ((await this.read(change)) ? undefined : true),
       });
       this.removeFromList(change);
       this.toaster.success('Delete request raised');

@@ -8,7 +8,7 @@ import type { CountryPair } from '@app/core/state/config.state';
 import { environment } from '@env';
 import { normaliseList } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -73,37 +73,37 @@ export class RegistrationService {
 
   /** Not used by any page yet. */
   getUserDetails(token: string): Observable<{ user: UserRecord }> {
-    return this.api.one(endpoint(agreed.registration.one, { token }), 'user');
+    return this.api.one(endpoint(agreedEndpoints.registration.one, { token }), 'user');
   }
 
   /** Not used by any page yet. */
   updatePartialProfile(token: string, user: Partial<UserRecord>): Observable<{ user: UserRecord }> {
-    return this.api.post(endpoint(agreed.registration.details, { token }), user);
+    return this.api.post(endpoint(agreedEndpoints.registration.details, { token }), user);
   }
 
   /** Not used by any page yet. */
   search(query: string): Observable<{ companies: Company[] }> {
     return this.api
-      .post<{ companies: Company[] }>(agreed.registration.companies, { query })
+      .post<{ companies: Company[] }>(agreedEndpoints.registration.companies, { query })
       .pipe(map((response) => normaliseList(response, 'companies')));
   }
 
   /** Email domains that may not register, in lower case. */
   getBlacklistedDomains(): Observable<string[]> {
-    return this.api.rows(agreed.registration.blockedDomains);
+    return this.api.rows(agreedEndpoints.registration.blockedDomains);
   }
 
   getBVNDetails(bvn: string): Observable<{ data?: BvnDetails }> {
-    return this.api.get(agreed.identity.bvn, { bvn });
+    return this.api.get(agreedEndpoints.identity.bvn, { bvn });
   }
 
   /** Not used by any page yet. */
   getOfficerBVNDetails(bvn: string, officerId: number | string): Observable<{ data?: BvnDetails }> {
-    return this.api.get(agreed.identity.officerBvn, { bvn, officerId });
+    return this.api.get(agreedEndpoints.identity.officerBvn, { bvn, officerId });
   }
 
   /** Not used by any page yet. */
   getCACDetails(query: object): Observable<unknown> {
-    return this.api.get(agreed.identity.cac, query);
+    return this.api.get(agreedEndpoints.identity.cac, query);
   }
 }

@@ -83,7 +83,7 @@ export class ResetAdminPasswordComponent {
     const [password, confirmPassword] = [this.password(), this.confirmPassword()];
     if (password !== confirmPassword) return this.toaster.warning('Passwords do not match');
     const profile = { id: this.id(), email: this.email(), password, confirmPassword };
-    const code = await this.confirmation.codeFor({ text: 'set this password', about: `For ${profile.email}` });
+    const code = await this.confirmation.codeFor({ text: 'set this password', summary: `For ${profile.email}` });
     if (code === undefined) return;
     try {
       await firstValueFrom(this.admin.changeUserPassword({ profile }, code));

@@ -11,13 +11,13 @@ import { UserProfile } from '@app/core/session/user.profile';
 export function signInCode() {
   const confirmation = inject(ConfirmationModalService);
   return async (before: UserProfile = {}, after: UserProfile = {}): Promise<ConfirmationCode | null | undefined> => {
-    if (!UserProfile.isReachedElsewhere(before, after)) return null;
+    if (!UserProfile.changesContactDetails(before, after)) return null;
     const { firstName, lastName, email, countryCode, telephone } = { ...before, ...after };
     const destinations = [email, telephone && `${countryCode ?? ''} ${telephone}`.trim()].filter(Boolean).join(' and ');
     return confirmation.codeFor({
       text: 'change how this person signs in',
-      about: `Codes and links for ${[firstName, lastName].filter(Boolean).join(' ')} will then go to ${destinations}.`,
-      verb: 'Save change',
+      summary: `Codes and links for ${[firstName, lastName].filter(Boolean).join(' ')} will then go to ${destinations}.`,
+      confirmLabel: 'Save change',
     });
   };
 }

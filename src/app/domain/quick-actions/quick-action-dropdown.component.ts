@@ -21,17 +21,17 @@ import { QuickAction, Shortcut, actionPermissionCheck, quickActions } from './qu
     <ng-template #menu let-popover="dialogRef">
       <div class="-m-2 w-72">
         <br-search-list
-          starts
+          hasActions
           label="Actions"
           searchLabel="Search actions"
           [searchFirst]="!isMobileApp"
           [options]="availableActions()"
           [namesOf]="namesOf"
-          [apart]="pages()[0]"
+          [secondGroupStart]="pages()[0]"
           [(text)]="searchText"
-          (chosen)="setAction($event); popover.close()"
-          (left)="popover.close()"
-          (drawn)="popover.updatePosition()"
+          (selected)="setAction($event); popover.close()"
+          (dismissed)="popover.close()"
+          (rendered)="popover.updatePosition()"
         >
           <ng-template #option let-action>
             <br-icon class="text-ink-soft" [name]="action.icon" />

@@ -8,7 +8,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
@@ -76,7 +76,7 @@ export class QuickActionComponent {
 
   private readonly clientActions = new Map<string, { category: keyof typeof GA_CATEGORY; open: () => void }>([
     [
-      waysToPay.atLumraRate.title,
+      paymentOptions.atLumraRate.title,
       {
         category: 'SEND_MONEY_AT_LUMRA_RATE_SIDE_PANEL',
         open: () => this.wallets.sendMoney({ sendTo: 'bank', sendToMyAccount: true, sendToBeneficiaryAccount: true }),

@@ -7,8 +7,8 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
-import type { Road } from '@app/domain/payments/payment.stops';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import type { PaymentKind } from '@app/domain/payments/payment.stops';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
 import type { IconName } from '@brio/icon-names';
 
 export interface QuickAction {
@@ -22,7 +22,7 @@ export interface QuickAction {
   /** Any one of these is enough. */
   permission?: readonly string[];
   /** What the action leads to, if the company's settings can switch that off. */
-  payment?: Road;
+  payment?: PaymentKind;
 }
 
 /** A link to a page. Its label identifies it in web analytics. */
@@ -37,7 +37,7 @@ const forOperators = { isAdmin: true };
 export const quickActions: readonly QuickAction[] = [
   {
     ...forClients,
-    title: waysToPay.atLumraRate.title,
+    title: paymentOptions.atLumraRate.title,
     alias: 'Send money at lumra rate',
     icon: 'send',
     permission: CorePermission.writeExchangeNowMenu,

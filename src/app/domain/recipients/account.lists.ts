@@ -1,7 +1,7 @@
 import { Action, ActionCreator, createReducer, on } from '@ngrx/store';
 
 import type { Recipient } from '@app/domain/wallets/recipient';
-import { PagedAnswer, PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
+import { PagedResponse, PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
 import type { BeneficiaryQuery } from './beneficiaries.action';
 
 type AccountList = PagedList<Recipient, BeneficiaryQuery>;
@@ -19,7 +19,7 @@ export interface AccountListActions {
   load: Creator<BeneficiaryQuery>;
   refresh: Creator<BeneficiaryQuery>;
   failure: Creator<{ message: string }>;
-  set: Creator<{ payload: PagedAnswer<Recipient>; query?: BeneficiaryQuery }>;
+  set: Creator<{ payload: PagedResponse<Recipient>; query?: BeneficiaryQuery }>;
   fromStore: ActionCreator<string, () => Action>;
   pageNumber: Creator<{ payload: number }>;
   pageSize: Creator<{ payload: number }>;
@@ -56,9 +56,11 @@ function changesOf(name: ListName, actions: AccountListActions) {
     [name]: changed(state[name]),
   });
   return [
-    on(load, (state: AccountListsState, { type: _, ...query }) => change(state, (held) => list.ask(held, query))),
+    on(load, (state: AccountListsState, { type: _, ...query }) =>
+      change(state, (held) => list.startLoading(held, query)),
+    ),
     on(refresh, (state: AccountListsState, { type: _, ...query }) =>
-      change(state, (held) => list.ask(held, query, true)),
+      change(state, (held) => list.startLoading(held, query, true)),
     ),
     on(failure, (state: AccountListsState, { message }) => change(state, (held) => list.fail(held, message))),
     on(set, (state: AccountListsState, { payload, query }) => change(state, (held) => list.set(held, payload, query))),

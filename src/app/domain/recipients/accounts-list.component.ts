@@ -6,7 +6,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
-import { refusalOf } from './recipient.changes';
+import { unavailableReason } from './recipient.changes';
 import { RecipientModalService } from './recipient.modal.service';
 import { AccountUtils } from './account.utils';
 import { AccountRowComponent } from './account-row.component';
@@ -43,7 +43,7 @@ import { AccountRowComponent } from './account-row.component';
           <app-account-row
             [account]="account"
             [active]="account.id === activeAccount()"
-            [note]="(isAdmin() && refusalOf(account)?.note) || ''"
+            [note]="(isAdmin() && unavailableReason(account)?.note) || ''"
             [showCountry]="showCountry()"
             [showEdit]="showEditButton()"
             (chosen)="onAccountSelected(account.id)"
@@ -100,7 +100,7 @@ export class AccountsListComponent {
     return `No ${this.noun()}s${isOfCurrency ? ` in ${this.currency()}` : ' yet'}`;
   });
   protected readonly searchText = signal('');
-  protected readonly refusalOf = refusalOf;
+  protected readonly unavailableReason = unavailableReason;
   protected readonly found = computed(() => {
     const text = this.searchText().trim().toLowerCase();
     return (this.accounts() ?? []).filter((account) =>

@@ -1,7 +1,7 @@
 import { createAction, props } from '@ngrx/store';
 
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 
 export interface BeneficiaryQuery {
   customPageSize: number;
@@ -38,7 +38,7 @@ export enum EBeneficiary {
 }
 
 const query = props<BeneficiaryQuery>();
-const answer = props<{ payload: PagedAnswer<Recipient>; query?: BeneficiaryQuery }>();
+const answer = props<{ payload: PagedResponse<Recipient>; query?: BeneficiaryQuery }>();
 const failure = props<{ message: string }>();
 const number = props<{ payload: number }>();
 const record = props<{ payload: Recipient }>();

@@ -2,7 +2,7 @@ import { createAction, props } from '@ngrx/store';
 
 import type { BeneficiaryQuery } from './beneficiaries.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 
 /** Changes to an account update the lists of both interface generations, so these actions are shared. */
 export {
@@ -15,7 +15,7 @@ export {
 } from './beneficiaries.action';
 
 const query = props<BeneficiaryQuery>();
-const answer = props<{ payload: PagedAnswer<Recipient>; query?: BeneficiaryQuery }>();
+const answer = props<{ payload: PagedResponse<Recipient>; query?: BeneficiaryQuery }>();
 const failure = props<{ message: string }>();
 const number = props<{ payload: number }>();
 

@@ -8,7 +8,7 @@ import type { AccountListActions } from './account.lists';
 import type { BeneficiaryQuery } from './beneficiaries.action';
 import * as classic from './beneficiaries.feature';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { PagedAnswer, PagedList } from '@app/core/lists/paged.list';
+import type { PagedResponse, PagedList } from '@app/core/lists/paged.list';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { listEffect } from '@app/core/lists/list.effect';
@@ -26,7 +26,7 @@ function request() {
 }
 
 function accountsEffect({ load, refresh, set, failure, fromStore }: AccountListActions, list: AccountsOf) {
-  return listEffect<BeneficiaryQuery, PagedAnswer<Recipient>>({
+  return listEffect<BeneficiaryQuery, PagedResponse<Recipient>>({
     load,
     refresh,
     list,
@@ -44,7 +44,7 @@ function refillEffect({ remove, refresh, pageNumber }: AccountListActions, list:
       actions$.pipe(
         ofType(remove),
         mergeMap(() => {
-          const { filledBy: query, items, total } = state();
+          const { loadedQuery: query, items, total } = state();
           if (!query) return [];
           const before = (query.page - 1) * query.customPageSize;
           const page = Math.min(query.page, Math.max(1, Math.ceil(total / query.customPageSize)));

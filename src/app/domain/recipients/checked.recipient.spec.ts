@@ -18,7 +18,7 @@ it.each([
       ? throwError(() => new HttpErrorResponse({ status: answer as number }))
       : of(new HttpResponse({ status: 200, body: answer }));
   TestBed.configureTestingModule({ providers: [provideHttpClient(withInterceptors([backEnd]))] });
-  const seen = () => [recipient.gone(), recipient.failed(), !!recipient.account()];
+  const seen = () => [recipient.isDeleted(), recipient.failed(), !!recipient.account()];
   const settled = () => new Promise((resolve) => setTimeout(resolve));
   const recipient = TestBed.runInInjectionContext(() => checkedRecipient(() => 5));
   await settled();
@@ -26,8 +26,8 @@ it.each([
 
   // The recipient is read again before a payment.
   answer = now;
-  if (now !== 500) expect(await recipient.isStillTheSame()).toBe(now === found);
-  else await expect(recipient.isStillTheSame()).rejects.toMatchObject({ status: 500 });
+  if (now !== 500) expect(await recipient.isUnchanged()).toBe(now === found);
+  else await expect(recipient.isUnchanged()).rejects.toMatchObject({ status: 500 });
   if (now === 500) recipient.reload();
   await settled();
   expect(seen()).toEqual(told);

@@ -37,15 +37,15 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
       held.reload();
     });
 
-  const look = async (): Promise<Seen<Recipient>> => {
+  const recheck = async (): Promise<Seen<Recipient>> => {
     const [asked, shown] = [id(), account()];
     if (!asked || !shown) throw new RecipientChanged('recipient');
     const found = (one: Recipient) => (one === shown ? [] : changesOf(shown, one));
     const seen = await ensureUnchanged<Recipient, Recipient>(shown, {
-      what: 'recipient',
+      recordLabel: 'recipient',
       shown,
       read: async () => (await firstValueFrom(read(asked))) ?? undefined,
-      on: (one) => [found(one), one.adminVerified],
+      dependsOn: (one) => [found(one), one.adminVerified],
       show: (now) => {
         if (isSameId(asked, id())) {
           changes.set(now ? found(now) : []);
@@ -66,15 +66,15 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
     /** The account didn't load, but may do so next time. */
     failed: computed(() => !!held.error()),
     /** The account was deleted, so retrying won't find it. */
-    gone: computed(() => held.hasValue() && !held.value()),
+    isDeleted: computed(() => held.hasValue() && !held.value()),
     loading: held.isLoading,
     reload: () => held.reload(),
     awaitsReview: computed(() => awaitsReview(account())),
     /** Reads the account again and returns it. If it has changed or is gone, updates `account` and `changes`, then rejects. */
-    look,
-    async isStillTheSame(): Promise<boolean> {
+    look: recheck,
+    async isUnchanged(): Promise<boolean> {
       try {
-        await look();
+        await recheck();
         return true;
       } catch (failure) {
         if (failure instanceof RecipientChanged) return false;

@@ -20,7 +20,7 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
       danger
       [heading]="'Delete ' + noun() + '?'"
       [text]="text()"
-      [verb]="'Delete ' + noun()"
+      [confirmLabel]="'Delete ' + noun()"
       [cancelLabel]="'Keep ' + noun()"
       [action]="confirm"
     />
@@ -29,7 +29,7 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
 export class DeleteAccountModalComponent {
   readonly account = input.required<Recipient>();
   readonly owner = input.required<AccountOwner>();
-  readonly look = input<AccountControls['look']>();
+  readonly recheck = input<AccountControls['recheck']>();
   readonly payment = input<AccountControls['payment']>();
 
   private readonly codes = inject(OtpV2ModalService);
@@ -55,12 +55,12 @@ export class DeleteAccountModalComponent {
   private isOver = false;
 
   protected readonly confirm = async () =>
-    (await this.codes.open({ releases: `delete ${this.name()}`, callbackFn: (code) => this.delete(code) })) ||
+    (await this.codes.open({ authorises: `delete ${this.name()}`, callbackFn: (code) => this.delete(code) })) ||
     this.isOver;
 
   private async delete(code: string): Promise<void> {
     try {
-      await this.look()?.();
+      await this.recheck()?.();
       await this.saves.remove(this.account(), this.owner(), code);
       this.toaster.success(this.isNewUI() ? 'Account removed successfully' : 'Beneficiary deleted successfully');
     } catch (failure) {

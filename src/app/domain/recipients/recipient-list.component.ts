@@ -7,7 +7,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { CompanySettings } from '@app/core/session/user.record';
 import { AccountRowComponent } from './account-row.component';
-import { isStored, refusalOf } from './recipient.changes';
+import { isStored, unavailableReason } from './recipient.changes';
 
 /** Accounts to choose from. Those that operators haven't approved yet are refused. */
 @Component({
@@ -19,7 +19,7 @@ import { isStored, refusalOf } from './recipient.changes';
       <app-account-row
         [account]="account"
         [active]="account.id === chosenAccount()"
-        [note]="refusalOf(account, settings())?.note ?? ''"
+        [note]="unavailableReason(account, settings())?.note ?? ''"
         [showCountry]="showCountry()"
         [showEdit]="allowEdit() && isStored(account)"
         (chosen)="onAccountSelected(account)"
@@ -47,15 +47,15 @@ export class RecipientListComponent {
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
   protected readonly isStored = isStored;
-  protected readonly refusalOf = refusalOf;
+  protected readonly unavailableReason = unavailableReason;
   /** The last account clicked. It wins, however long a check takes. */
   private pressed?: Recipient['id'];
 
   async onAccountSelected(shown: Recipient): Promise<void> {
     this.pressed = shown.id;
-    const account = refusalOf(shown, this.settings()) ? await this.look(shown) : shown;
+    const account = unavailableReason(shown, this.settings()) ? await this.look(shown) : shown;
     if (this.pressed !== shown.id || this.page.destroyed) return;
-    const refusal = refusalOf(account, this.settings());
+    const refusal = unavailableReason(account, this.settings());
     if (refusal) return this.toaster.warning(refusal.text);
     this.chosenAccount.set(account.id);
     this.onAccountSelectedCallback.emit(account);

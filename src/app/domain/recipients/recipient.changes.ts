@@ -62,7 +62,7 @@ const refusals = {
 };
 
 /** Why an account can't be chosen: `note` is shown next to it, `text` to anyone who tries. `undefined` if it can be. */
-export function refusalOf(
+export function unavailableReason(
   account: Partial<Recipient>,
   settings?: CompanySettings,
 ): { note: string; text: string } | undefined {
@@ -72,7 +72,7 @@ export function refusalOf(
 }
 
 /** Says that a saved account has to be approved first, as users may want to pay it right away for the `order`. */
-export const untilApproved = (account: Partial<Recipient>, order?: string): string[] => {
+export const approvalNotes = (account: Partial<Recipient>, order?: string): string[] => {
   if (!awaitsReview(account)) return [];
   const waiting = order ? [`Order ${order} stays under Transactions until then.`] : [];
   return ['Lumra has to check it before money can be sent to it.', ...waiting];

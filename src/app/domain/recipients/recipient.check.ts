@@ -26,10 +26,10 @@ export class RecipientCheck {
     const warning = (one: Pick<Recipient, 'id'>) =>
       one === shown ? '' : warningOf(changesOf(shown, one), awaitsReview(one));
     return ensureUnchanged<T, Pick<Recipient, 'id'>>(shown, {
-      what: 'recipient',
+      recordLabel: 'recipient',
       shown,
       read: () => this.wallets.getAccount(shown.id, owner),
-      on: (one) => [warning(one)],
+      dependsOn: (one) => [warning(one)],
       show: (current?: Recipient) => {
         if (current) this.store.dispatch(UpdateRecipient(current));
         show(current);

@@ -10,7 +10,7 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 export interface AccountControls {
   owner: AccountOwner;
   /** Called before saving or deleting. Rejects with a message if the change no longer does what the host says. */
-  look?: () => Promise<unknown>;
+  recheck?: () => Promise<unknown>;
   /** The payment that the host is about, such as "The payout of 1,234.50 EUR". It can't be made without the account. */
   payment?: string;
 }

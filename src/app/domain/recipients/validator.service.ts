@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed } from '@app/core/requests/endpoints';
+import { agreedEndpoints } from '@app/core/requests/endpoints';
 
 export interface BankDetails {
   success: boolean;
@@ -26,6 +26,6 @@ export class ValidatorService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getBankName(countryCode: string, nationalId: string, accountNumber: string | null = null): Observable<BankDetails> {
-    return this.api.post(agreed.payments.bankDetails, { countryCode, nationalId, accountNumber });
+    return this.api.post(agreedEndpoints.payments.bankDetails, { countryCode, nationalId, accountNumber });
   }
 }

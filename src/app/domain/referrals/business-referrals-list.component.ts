@@ -13,7 +13,7 @@ import { ReferralStatusDirective } from './referral.status.directive';
   imports: [BrioColumnDirective, BrioTableComponent, MomentComponent, ReferralStatusDirective],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    @let rows = referrals().filledBy ? referrals().items : null;
+    @let rows = referrals().loadedQuery ? referrals().items : null;
     <br-table
       flush
       class="min-h-0 flex-1"
@@ -22,7 +22,7 @@ import { ReferralStatusDirective } from './referral.status.directive';
       [filtered]="false"
       [loading]="referrals().loading"
       [failed]="referrals().error"
-      [expected]="referrals().pageSize"
+      [placeholderRows]="referrals().pageSize"
       (retry)="retry.emit()"
     >
       <ng-template brColumn="Business" phone="title" [of]="rows" let-row>

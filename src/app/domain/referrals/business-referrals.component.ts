@@ -33,7 +33,7 @@ import { ReferralModalService } from './referral.modal.service';
       <span class="flex items-center gap-1 max-md:w-full">
         <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
         <br-button class="max-md:mr-auto" variant="quiet" icon="download" label="Export" (onClick)="export()" />
-        @if (mayInvite) {
+        @if (canInvite) {
           <br-button class="ml-2 max-md:hidden" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
         }
       </span>
@@ -45,7 +45,7 @@ import { ReferralModalService } from './referral.modal.service';
         heading="No referrals yet"
         text="Refer a business: once it is a verified customer, you both earn. It will appear here with its status."
       >
-        @if (mayInvite) {
+        @if (canInvite) {
           <br-button variant="secondary" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
         }
       </br-state>
@@ -62,7 +62,7 @@ import { ReferralModalService } from './referral.modal.service';
         (pageSizeChange)="pageSizeChanged($event)"
       />
     }
-    @if (mayInvite) {
+    @if (canInvite) {
       <div class="br-bar md:hidden">
         <br-button size="lg" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
       </div>
@@ -72,7 +72,7 @@ import { ReferralModalService } from './referral.modal.service';
 export class BusinessReferralsComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(ReferralModalService);
-  protected readonly mayInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeReferralsMenu);
+  protected readonly canInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeReferralsMenu);
   protected readonly referralActions = new ReferralFilters();
   protected readonly referrals = inject(Store).selectSignal(getReferrals);
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));

@@ -115,8 +115,8 @@ export class InviteesComponent {
       await this.action.run({
         record: ['invitations', ...users.map(({ email }) => email)],
         send: () => this.referrals.sendLinks(users),
-        doneByAnyone: async () => ((await this.areInvited(users)) ? true : undefined),
-        told: 'Your invitations have been sent.',
+        resultIfDoneByAnyone: async () => ((await this.areInvited(users)) ? true : undefined),
+        message: 'Your invitations have been sent.',
       });
     } catch (failure) {
       this.toaster.error(reasonOf(failure));

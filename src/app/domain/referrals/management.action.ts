@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { Referral } from './referral.service';
 
 export interface ReferralQuery {
@@ -21,7 +21,7 @@ export const loadReferralsFailure = createAction(
 export const loadReferralsFromStore = createAction('[Platform Referrals] Load referrals from store');
 export const setReferrals = createAction(
   '[Platform Referrals] Set referrals',
-  props<{ payload: PagedAnswer<Referral>; query?: ReferralQuery }>(),
+  props<{ payload: PagedResponse<Referral>; query?: ReferralQuery }>(),
 );
 export const addReferrals = createAction('[Platform Referrals] Add referral', props<{ referral: Referral }>());
 

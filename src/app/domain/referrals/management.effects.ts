@@ -2,13 +2,13 @@ import { inject } from '@angular/core';
 import { defer, finalize } from 'rxjs';
 
 import { listEffect } from '@app/core/lists/list.effect';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import { LoaderService } from '@app/core/notices/loader.service';
 import * as actions from './management.action';
 import { getReferrals } from './management.feature';
 import { type Referral, ReferralService } from './referral.service';
 
-export const referrals$ = listEffect<actions.ReferralQuery, PagedAnswer<Referral>>({
+export const referrals$ = listEffect<actions.ReferralQuery, PagedResponse<Referral>>({
   load: actions.loadReferrals,
   refresh: actions.refreshReferrals,
   list: getReferrals,

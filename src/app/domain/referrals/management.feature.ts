@@ -24,10 +24,10 @@ export const managementReducer = createReducer(
   initialManagementState,
   on(actions.setActiveTab, (state, { tab }) => ({ ...state, activeTab: tab })),
   on(actions.loadReferrals, (state, { type: _, ...query }) =>
-    withReferrals(state, listChanges.ask(state.referrals, query)),
+    withReferrals(state, listChanges.startLoading(state.referrals, query)),
   ),
   on(actions.refreshReferrals, (state, { type: _, ...query }) =>
-    withReferrals(state, listChanges.ask(state.referrals, query, true)),
+    withReferrals(state, listChanges.startLoading(state.referrals, query, true)),
   ),
   on(actions.loadReferralsFailure, (state, { message }) =>
     withReferrals(state, listChanges.fail(state.referrals, message)),

@@ -4,7 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed } from '@app/core/requests/endpoints';
+import { agreedEndpoints } from '@app/core/requests/endpoints';
 
 /** A business to invite. */
 export interface Invitee {
@@ -33,31 +33,34 @@ export class ReferralService {
 
   /** An error response lists each business that couldn't be invited, with its `error`. */
   sendLinks(users: Invitee[]): Promise<unknown> {
-    return firstValueFrom(this.api.post(agreed.referrals.all, { users }));
+    return firstValueFrom(this.api.post(agreedEndpoints.referrals.all, { users }));
   }
 
   /** No page uses this yet. */
   resendLink(referralId: number | string): Promise<unknown> {
-    return firstValueFrom(this.api.post(agreed.referrals.resend, { referralId }));
+    return firstValueFrom(this.api.post(agreedEndpoints.referrals.resend, { referralId }));
   }
 
   /** No page uses this yet. */
   listReferrals(): Promise<Page<Referral>> {
-    return firstValueFrom(this.api.list<Page<Referral>>(agreed.referrals.all));
+    return firstValueFrom(this.api.list<Page<Referral>>(agreedEndpoints.referrals.all));
   }
 
   getAllReferrals(query: object): Observable<Page<Referral>> {
-    return this.api.list(agreed.referrals.all, query);
+    return this.api.list(agreedEndpoints.referrals.all, query);
   }
 
   /** No page uses this yet. */
   listEarnings(): Promise<unknown> {
-    return firstValueFrom(this.api.get(agreed.referrals.earnings));
+    return firstValueFrom(this.api.get(agreedEndpoints.referrals.earnings));
   }
 
   updateInviteScreenCount(userID: number | string, markDoNotShow: boolean): Promise<{ inviteScreenViewCount: number }> {
     return firstValueFrom(
-      this.api.post<{ inviteScreenViewCount: number }>(agreed.referrals.screenCount, { userID, markDoNotShow }),
+      this.api.post<{ inviteScreenViewCount: number }>(agreedEndpoints.referrals.screenCount, {
+        userID,
+        markDoNotShow,
+      }),
     );
   }
 }

@@ -15,7 +15,7 @@ import { referralOffer } from './referral.offer';
   template: `
     <p class="max-w-prose text-ink-soft">{{ customMessage }}</p>
     <app-referral-link />
-    @if (mayInvite) {
+    @if (canInvite) {
       <section aria-labelledby="invite-by-email">
         <h3 id="invite-by-email" class="mb-4 text-lg font-bold">Invite by email</h3>
         <app-invitees [hideSubmit]="hideSubmit()" />
@@ -31,7 +31,7 @@ export class RewardsComponent {
   /** Set if the host has its own submit button for the form "invitees". */
   readonly hideSubmit = input(false, { transform: booleanAttribute });
 
-  protected readonly mayInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeReferralsMenu);
+  protected readonly canInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeReferralsMenu);
   private readonly invitees = viewChild(InviteesComponent);
   readonly busy = computed(() => !!this.invitees()?.busy());
   protected readonly customMessage = referralOffer.customMessage;

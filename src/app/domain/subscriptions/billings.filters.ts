@@ -21,7 +21,7 @@ export class LumraBillingsFilters {
   readonly days = signal(ALL_DAYS);
   readonly isFiltered = computed(() => !!this.days().from || !!this.days().to);
   /** `null` until the invoices of the current company and dates have loaded. */
-  readonly rows = computed(() => (this.state().filledBy ? this.state().items : null));
+  readonly rows = computed(() => (this.state().loadedQuery ? this.state().items : null));
   private companyId = '';
 
   setCompanyId(companyId: string): void {
@@ -30,8 +30,9 @@ export class LumraBillingsFilters {
 
   /** Loads the store's current page, or page 1 if the stored rows were filtered by dates that are no longer selected. */
   load(): void {
-    const { filledBy } = this.state();
-    if (!filledBy || filledBy.startDate || filledBy.endDate) this.store.dispatch(setPageNumber({ pageNumber: 1 }));
+    const { loadedQuery } = this.state();
+    if (!loadedQuery || loadedQuery.startDate || loadedQuery.endDate)
+      this.store.dispatch(setPageNumber({ pageNumber: 1 }));
     this.store.dispatch(loadLumraPreviousBillings(this.transformParameters()));
   }
 

@@ -3,7 +3,7 @@ import { environment } from '@env';
 export const customPlan = {
   heading: 'A plan made for you',
   text: 'Tell us how many transfers you make and where they go. We’ll work out a plan with you in a short call.',
-  verb: 'Book a call',
+  confirmLabel: 'Book a call',
   cancelLabel: 'Not now',
 };
 

@@ -2,7 +2,7 @@ import { type Signal, computed, signal } from '@angular/core';
 import { endOfDay, startOfDay } from 'date-fns';
 
 import { RowsPage } from '@app/core/lists/rows.page';
-import type { Counted, PageRows } from '@app/core/requests/answers';
+import type { CountedPage, PageRows } from '@app/core/requests/answers';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { now } from '@brio/now';
 import type { Invoice, LumraInvoicesService } from './invoices.service';
@@ -55,7 +55,7 @@ export class CompanyInvoices implements InvoiceRows {
   constructor(
     private readonly request: (
       params: Parameters<LumraInvoicesService['getAllCompanyInvoices']>[0]['params'],
-    ) => Promise<Counted<Invoice>>,
+    ) => Promise<CountedPage<Invoice>>,
   ) {}
 
   /** Clears the list and loads it for another company. */

@@ -2,9 +2,9 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import type { Counted } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { Seen } from '@app/core/requests/seen';
 
 export interface Invoice {
@@ -32,16 +32,16 @@ export class LumraInvoicesService {
   }: {
     companyId: number | string;
     params: { limit: number; skip: number; startDate?: string; endDate?: string };
-  }): Observable<Counted<Invoice>> {
-    return this.api.list(endpoint(agreed.invoices.all, { companyId }), params);
+  }): Observable<CountedPage<Invoice>> {
+    return this.api.list(endpoint(agreedEndpoints.invoices.all, { companyId }), params);
   }
 
   /** Whether the company's payment for its plan is overdue. */
   getPaymentStatus(companyId: number | string): Observable<{ isPastDue: boolean }> {
-    return this.api.get(endpoint(agreed.invoices.paymentStatus, { companyId }));
+    return this.api.get(endpoint(agreedEndpoints.invoices.paymentStatus, { companyId }));
   }
 
   refundInvoice(companyId: string, invoiceId: Seen<string>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(agreed.invoices.refund, { companyId, invoiceId })));
+    return firstValueFrom(this.api.post(endpoint(agreedEndpoints.invoices.refund, { companyId, invoiceId })));
   }
 }

@@ -23,7 +23,7 @@ import { type Invoice, LumraInvoicesService } from './invoices.service';
   template: `
     <app-invoice-list [filters]="invoices">
       <ng-template #more let-invoice>
-        @if (mayRefund() && invoice.isPaid && !invoice.isRefunded) {
+        @if (canRefund() && invoice.isPaid && !invoice.isRefunded) {
           <br-button
             class="align-middle"
             size="sm"
@@ -60,7 +60,7 @@ export class InvoicingComponent {
     });
   }
 
-  protected mayRefund(): boolean {
+  protected canRefund(): boolean {
     return this.allowEdit() && this.session.isAdmin();
   }
 
@@ -72,7 +72,7 @@ export class InvoicingComponent {
         danger: true,
         heading: `Refund ${amount}?`,
         text: `${this.company() || 'The company'} gets back what it has paid for ${invoice.id}.`,
-        verb: `Refund ${amount}`,
+        confirmLabel: `Refund ${amount}`,
         cancelLabel: 'Keep invoice',
         action: () => this.refundInvoice(companyId, invoice),
       },
@@ -81,7 +81,7 @@ export class InvoicingComponent {
 
   private async refundInvoice(companyId: string, invoice: Invoice): Promise<boolean> {
     const { id } = invoice;
-    const told = 'Invoice amount refunded successfully.';
+    const message = 'Invoice amount refunded successfully.';
     const read = () =>
       findRow(
         (_, params) => this.service.getAllCompanyInvoices({ companyId, params }),
@@ -93,20 +93,20 @@ export class InvoicingComponent {
         record: ['invoice', id],
         check: () =>
           ensureUnchanged(id, {
-            what: 'invoice',
+            recordLabel: 'invoice',
             shown: invoice,
             read,
-            on: ({ isPaid, isRefunded }) => [!!isPaid, !!isRefunded],
+            dependsOn: ({ isPaid, isRefunded }) => [!!isPaid, !!isRefunded],
             show,
           }),
         send: (invoiceId) => this.service.refundInvoice(companyId, invoiceId),
-        done: async () => {
+        resultIfDone: async () => {
           const current = await read();
           return current?.isRefunded ? current : undefined;
         },
-        told,
+        message,
       });
-      this.toaster.success(told);
+      this.toaster.success(message);
       show();
       return true;
     } catch (failure) {

@@ -27,6 +27,6 @@ import type { PlanChoices } from './plan.choices';
 export class NoPlansComponent {
   readonly choices = input.required<PlanChoices>();
 
-  protected readonly buttonLabel = customPlan.verb;
+  protected readonly buttonLabel = customPlan.confirmLabel;
   protected readonly openMeeting = openMeeting;
 }

@@ -21,7 +21,7 @@ const walletName = `${Constants.PRICING_PLAN_CURRENCY} wallet`;
     <br-banner
       [kind]="isPastDue() ? 'warning' : 'info'"
       [text]="text()"
-      [action]="mayAddFunds ? 'Add money' : ''"
+      [action]="canAddFunds ? 'Add money' : ''"
       (onAction)="addMoney()"
     />
   `,
@@ -33,7 +33,7 @@ export class PlanPaymentComponent {
   private readonly panels = inject(WalletModalService);
   private readonly currency = inject(Store).selectSignal(getUsdCurrency);
   private readonly opening = oneAtATime();
-  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  protected readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly text = computed(() =>
     this.isPastDue()
       ? `The payment for your plan is past due. It is taken from your ${walletName}.`

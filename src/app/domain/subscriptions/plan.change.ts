@@ -68,7 +68,7 @@ export function planChange() {
           // A colleague may have changed the plan already, and operators its price.
           check: () =>
             ensureUnchanged(plan.id, {
-              what: 'plan',
+              recordLabel: 'plan',
               shown: { current: currentPlan?.id, next: nextPlan?.id, price: plan.price },
               read: async () => {
                 const [[current, next], latestPlan] = await Promise.all([
@@ -77,18 +77,18 @@ export function planChange() {
                 ]);
                 return latestPlan && { current: current?.planId, next: next?.planId, price: latestPlan.price };
               },
-              on: ({ current, next, price }) => [current, next, price.amount, price.currency],
+              dependsOn: ({ current, next, price }) => [current, next, price.amount, price.currency],
               show: () => store.dispatch(refreshLumraUserSubscriptions({ companyId })),
             }),
           send: async (id) =>
             (isLater
               ? await subscriptions.downgradeSubscription(companyId, id)
               : await subscriptions.upgradeSubscription(companyId, id)) ?? {},
-          done: async () => {
+          resultIfDone: async () => {
             const subscription = (await readSubscriptions())[isLater ? 1 : 0];
             return subscription?.planId === plan.id ? { newSubscription: subscription } : undefined;
           },
-          told: `You have successfully switched to the ${plan.name} plan`,
+          message: `You have successfully switched to the ${plan.name} plan`,
         });
         const newPlan = { ...plan, startedAt: newSubscription?.startedAt };
         const payload = isLater ? { nextPlan: newPlan } : { currentPlan: newPlan, nextPlan: undefined };
@@ -96,7 +96,7 @@ export function planChange() {
         // The status and allowances have to be those of the new subscription.
         store.dispatch(refreshLumraUserSubscriptions({ companyId }));
         // An immediate change can be charged, which adds an invoice.
-        const invoicesQuery = invoices().filledBy;
+        const invoicesQuery = invoices().loadedQuery;
         if (invoicesQuery && !isLater) store.dispatch(refreshLumraPreviousBillings(invoicesQuery));
         toaster.success(`You have successfully switched to the ${plan.name} plan`);
         return true;

@@ -35,7 +35,7 @@ export class PlanChoices {
   private readonly storedCompanyId = this.store.selectSignal(getCompanyId);
   private readonly subscriptions = this.store.selectSignal(getLumraUserSubscriptions);
   readonly state = this.store.selectSignal(getLumraSubscriptionState);
-  readonly mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeSubscriptionsMenu);
+  readonly canChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeSubscriptionsMenu);
 
   readonly companyId = computed(() => (this.storedCompanyId() ? `${this.storedCompanyId()}` : ''));
   readonly planIsListed = computed(() => this.state().plans.some(({ id }) => id === this.state().currentPlan?.id));
@@ -62,6 +62,6 @@ export class PlanChoices {
 
   /** Whether the user may choose this plan. The current one is open to everyone. */
   allowPermission({ planAction }: LabelledPlan): boolean {
-    return planAction === CURRENT_PLAN || this.mayChange;
+    return planAction === CURRENT_PLAN || this.canChange;
   }
 }

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { map } from 'rxjs';
 
 import { listEffect } from '@app/core/lists/list.effect';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import { type Invoice, LumraInvoicesService } from './invoices.service';
 import {
   type BillingsQuery,
@@ -18,7 +18,7 @@ import { now } from '@brio/now';
 /** Nobody was billed before this day. */
 const FIRST_DAY = new Date(2018, 0, 2);
 
-export const previousBillings$ = listEffect<BillingsQuery, PagedAnswer<Invoice>>({
+export const previousBillings$ = listEffect<BillingsQuery, PagedResponse<Invoice>>({
   load: loadLumraPreviousBillings,
   refresh: refreshLumraPreviousBillings,
   list: getLumraPreviousBillings,

@@ -8,7 +8,7 @@ import {
   props,
 } from '@ngrx/store';
 
-import { type PagedAnswer, type PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
+import { type PagedResponse, type PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
 import type { Invoice } from './invoices.service';
 
 export const LUMRA_PREVIOUS_BILLINGS_FEATURE = 'lumra-previous-billings';
@@ -35,7 +35,7 @@ export const refreshLumraPreviousBillings = createAction(
 );
 export const setLumraPreviousBillings = createAction(
   '[Platform Lumra Previous Billings] Set Lumra Previous Billings',
-  props<{ payload: PagedAnswer<Invoice>; query: BillingsQuery }>(),
+  props<{ payload: PagedResponse<Invoice>; query: BillingsQuery }>(),
 );
 export const lumraInvoiceLoadFailure = createAction(
   '[Platform Lumra Previous Billings] Load Lumra Previous Billings Failure',
@@ -52,8 +52,8 @@ export const loadLumraPreviousBillingsFromStore = createAction(
 
 export const lumraPreviousBillingsReducer = createReducer(
   initialLumraPreviousBillingsState,
-  on(loadLumraPreviousBillings, (state, { type: _, ...query }) => list.ask(state, query)),
-  on(refreshLumraPreviousBillings, (state, { type: _, ...query }) => list.ask(state, query, true)),
+  on(loadLumraPreviousBillings, (state, { type: _, ...query }) => list.startLoading(state, query)),
+  on(refreshLumraPreviousBillings, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
   on(setLumraPreviousBillings, (state, { payload, query }) => list.set(state, payload, query)),
   on(lumraInvoiceLoadFailure, (state, { message }) => list.fail(state, message)),
   on(setPageSize, (state, { size }) => list.setPageSize(state, size)),

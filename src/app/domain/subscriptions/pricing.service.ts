@@ -5,10 +5,10 @@ import { environment } from '@env';
 import type { ChangeBillingPlanModes, PlanTypes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
 import type { SubscriptionItem } from './subscriptions.feature';
-import { type Counted, normaliseList } from '@app/core/requests/answers';
+import { type CountedPage, normaliseList } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { EditWithout, Seen } from '@app/core/requests/seen';
 
 export interface PricingPlan extends PlanAllowances {
@@ -64,20 +64,20 @@ export class LumraPricingService {
 
   /** No page uses this yet. */
   getAllActivePricingPlans(): Observable<Items<PricingPlan>> {
-    return this.api.list(agreed.plans.all);
+    return this.api.list(agreedEndpoints.plans.all);
   }
 
   getPricingPlans(query: object = {}): Observable<Items<PricingPlan>> {
-    return this.api.list(agreed.plans.all, query);
+    return this.api.list(agreedEndpoints.plans.all, query);
   }
 
   getAllActiveSubscriptions(): Observable<Items<SubscriptionItem>> {
-    return this.api.list(agreed.subscriptions.all);
+    return this.api.list(agreedEndpoints.subscriptions.all);
   }
 
   /** No page uses this yet. */
   getAllSubscriptions(): Observable<Items<SubscriptionItem>> {
-    return this.api.list(agreed.subscriptions.all, { includeInactive: true });
+    return this.api.list(agreedEndpoints.subscriptions.all, { includeInactive: true });
   }
 
   /** Months count from 0. */
@@ -91,23 +91,25 @@ export class LumraPricingService {
     const query = Object.entries(parameters).flatMap(([name, value]) =>
       value === undefined || value === null ? [] : `${name}=${value}`,
     );
-    return this.api.list(`${endpoint(agreed.subscriptions.allowances, { id: subscriptionId })}?${query.join('&')}`);
+    return this.api.list(
+      `${endpoint(agreedEndpoints.subscriptions.allowances, { id: subscriptionId })}?${query.join('&')}`,
+    );
   }
 
-  searchSubscriptions(search: SubscriptionSearch): Observable<Counted<SubscriptionItem>> {
+  searchSubscriptions(search: SubscriptionSearch): Observable<CountedPage<SubscriptionItem>> {
     const { limit, skip, companyId, includeInactive, orderBy } = search;
     const filters = { companyId: companyId || undefined, includeInactive: includeInactive || undefined, orderBy };
     return this.api
-      .post<Counted<SubscriptionItem>>(agreed.subscriptions.search, {}, {}, { limit, skip, ...filters })
+      .post<CountedPage<SubscriptionItem>>(agreedEndpoints.subscriptions.search, {}, {}, { limit, skip, ...filters })
       .pipe(map((response) => normaliseList(response)));
   }
 
   addPricingPlan(plan: Omit<PricingPlan, 'id'>): Observable<PricingPlan> {
-    return this.api.post(agreed.plans.all, plan);
+    return this.api.post(agreedEndpoints.plans.all, plan);
   }
 
   makeDefaultPricingPlan(id: Seen<string>): Observable<unknown> {
-    return this.api.post(endpoint(agreed.plans.makeDefault, { id }));
+    return this.api.post(endpoint(agreedEndpoints.plans.makeDefault, { id }));
   }
 
   changePlan(
@@ -115,11 +117,14 @@ export class LumraPricingService {
     mode: ChangeBillingPlanModes,
     newPlanId: Seen<string>,
   ): Observable<{ newSubscription: SubscriptionItem }> {
-    return this.api.post(endpoint(agreed.subscriptions.changePlan, { companyId }), { changeOn: mode, newPlanId });
+    return this.api.post(endpoint(agreedEndpoints.subscriptions.changePlan, { companyId }), {
+      changeOn: mode,
+      newPlanId,
+    });
   }
 
   createSubscriptionAsync(companyId: string, planId: Seen<string>): Promise<SubscriptionItem> {
-    return firstValueFrom(this.api.post<SubscriptionItem>(agreed.subscriptions.all, { companyId, planId }));
+    return firstValueFrom(this.api.post<SubscriptionItem>(agreedEndpoints.subscriptions.all, { companyId, planId }));
   }
 
   movePlan(
@@ -128,12 +133,18 @@ export class LumraPricingService {
     newPlanId: Seen<string>,
     code: ConfirmationCode,
   ): Observable<unknown> {
-    return this.api.coded(code, 'POST', agreed.plans.move, { id: fromPlanId }, { changeOn: mode, newPlanId });
+    return this.api.requestWithCode(
+      code,
+      'POST',
+      agreedEndpoints.plans.move,
+      { id: fromPlanId },
+      { changeOn: mode, newPlanId },
+    );
   }
 
   updatePricingPlan(plan: Partial<EditWithout<PricingPlan, 'isActive'>> & { id: string }): Observable<PricingPlan>;
   updatePricingPlan(plan: Partial<PricingPlan> & { id: Seen<string> }): Observable<PricingPlan>;
   updatePricingPlan(plan: Partial<PricingPlan> & { id: string }): Observable<PricingPlan> {
-    return this.api.put(endpoint(agreed.plans.one, { id: plan.id }), plan);
+    return this.api.put(endpoint(agreedEndpoints.plans.one, { id: plan.id }), plan);
   }
 }

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { SubscriptionItem } from './subscriptions.feature';
 import { environment } from '@env';
-import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoints';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { Seen } from '@app/core/requests/seen';
 import type { MonthlyAllowances, PricingPlan } from './pricing.service';
@@ -28,7 +28,7 @@ export class LumraSubscriptionsService {
   }
 
   async getPlanDetails(id: string): Promise<PricingPlan | undefined> {
-    const plan = await firstValueFrom(this.api.get<Partial<PricingPlan>>(endpoint(agreed.plans.one, { id })));
+    const plan = await firstValueFrom(this.api.get<Partial<PricingPlan>>(endpoint(agreedEndpoints.plans.one, { id })));
     return plan.id ? (plan as PricingPlan) : undefined;
   }
 

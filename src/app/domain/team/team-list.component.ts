@@ -86,14 +86,14 @@ export class TeamListComponent {
   protected readonly action = onceOnly();
 
   protected readonly canSeeTeam = this.permissions.checkIfPermissionExist(CorePermission.showManageTeamMenu);
-  protected readonly mayWrite = computed(() =>
+  protected readonly canWrite = computed(() =>
     this.permissions.checkIfPermissionExist(
       this.isAdmin() ? CorePermission.userDetailsWrite : CorePermission.writeManageTeamMenu,
     ),
   );
   protected readonly hasNoTeam = this.store.selectSignal(companyHasNoTeam);
   /** Without a team there are no roles for new members. */
-  protected readonly mayAdd = computed(() => this.mayWrite() && !this.hasNoTeam());
+  protected readonly canAdd = computed(() => this.canWrite() && !this.hasNoTeam());
   protected readonly isClientSuperAdmin = this.store.selectSignal(isClientSuperAdmin);
   private readonly availableRoles = this.store.selectSignal(getClientTeamRoles);
 
@@ -104,7 +104,7 @@ export class TeamListComponent {
   protected readonly clientTeamFilters = new ClientTeamFilters(this.overrideUser);
   protected readonly list = this.clientTeamFilters.list;
   /** `null` until the first response. */
-  protected readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
+  protected readonly rows = computed(() => (this.list().loadedQuery ? this.list().items : null));
   protected readonly searchText = signal('');
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
   protected readonly fullName = fullName;
@@ -163,11 +163,11 @@ export class TeamListComponent {
       const session = await this.action.run<Partial<MultiUserResponse>>({
         record: ['team of a company', companyId],
         send: () => this.admin.enableMultiUser(),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const { rolePermissions } = await firstValueFrom(this.admin.getCompanyPermissions(companyId));
           return rolePermissions.length ? {} : undefined;
         },
-        told: 'Your account has a team now.',
+        message: 'Your account has a team now.',
       });
       this.store.dispatch(refreshClientTeamRoles({ companyId }));
       this.store.dispatch(refreshAvailableTeamPermissions({ companyId }));

@@ -132,10 +132,10 @@ export class TeamOptionsComponent implements OnInit {
   readonly profileChanges = signal<FieldChange[]>([]);
   private readonly actor = computed(() => ({ isAdmin: !!this.isAdmin(), loggedInUser: this.loggedInUser() }));
   readonly canArchiveOrSendPasswordMail = computed(() => canArchiveOrSendPasswordMail(this.member(), this.actor()));
-  private readonly mayWrite = computed(() =>
+  private readonly canWrite = computed(() =>
     this.allowPermission(this.isAdmin() ? this.writeUserTabAdminPermission : this.writeUserTabClientPermission),
   );
-  protected readonly actions = computed(() => (this.mayWrite() ? actionsOn(this.member(), this.actor()) : []));
+  protected readonly actions = computed(() => (this.canWrite() ? actionsOn(this.member(), this.actor()) : []));
   protected readonly name = computed(() => fullName(this.member()));
   protected readonly teamPermissions = this.store.selectSignal(getAvailableTeamPermissions);
   protected readonly role = computed(() => this.availableRoles().find(({ name }) => name === this.member().roleName));
@@ -145,14 +145,14 @@ export class TeamOptionsComponent implements OnInit {
     const time = new FormatTimePipe();
     return [
       { key: 'Role', value: new EnumFormatterPipe().transform(roleName, 'role') },
-      { key: 'Email', value: profile.email ?? '', copied: true },
+      { key: 'Email', value: profile.email ?? '', isCopyable: true },
       { key: 'Phone number', value: profile.telephone ? `${profile.countryCode} ${profile.telephone}` : '' },
       { key: 'Last signed in', value: time.transform(profile.lastLoginAt, 'day') },
       { key: 'Member since', value: time.transform(profile.createdAt, 'day') },
     ];
   });
   protected readonly noActionsReason = computed(() =>
-    this.mayWrite() ? 'This account is closed.' : 'Your role lets you see the team, but not change it.',
+    this.canWrite() ? 'This account is closed.' : 'Your role lets you see the team, but not change it.',
   );
 
   protected readonly menuEntries = computed(() => {
@@ -252,10 +252,10 @@ export class TeamOptionsComponent implements OnInit {
         record: ['member', id],
         check: () =>
           ensureUnchanged(id, {
-            what: 'member',
+            recordLabel: 'member',
             shown,
             read,
-            on: (current) => [current.profile?.status],
+            dependsOn: (current) => [current.profile?.status],
             show: (user) => user && this.store.dispatch(updateClientTeam({ user })),
           }),
         send: (memberId) =>
@@ -264,7 +264,7 @@ export class TeamOptionsComponent implements OnInit {
               ? this.session.updateUser({ id: memberId, profile: { status } }, code)
               : this.admin.updateMemberStatus(memberId, companyId!, status),
           ),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const user = await read();
           return user && hasStatusAfter(action, user) ? { user } : undefined;
         },
@@ -281,7 +281,7 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   /** The confirmation shows errors that `callback` throws. */
-  private confirm(text: string, about: string, callback: (code: ConfirmationCode) => Promise<void>): void {
-    this.confirmation.showWithCode({ text, about, callback });
+  private confirm(text: string, summary: string, callback: (code: ConfirmationCode) => Promise<void>): void {
+    this.confirmation.showWithCode({ text, summary, callback });
   }
 }

@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AvailableRole } from '@app/domain/people/admin.service';
 import type { TeamRole } from '@app/domain/people/roles-permissions/roles-permissions.component';
@@ -26,7 +26,7 @@ export const refreshClientTeam = createAction('[Platform Client Team] Refresh Cl
 export const clientTeamFailure = createAction('[Platform Client Team] Load Client Team Failure', failureProps);
 export const setClientTeam = createAction(
   '[Platform Client Team] Set Client Team',
-  props<{ payload: PagedAnswer<UserRecord>; query?: ClientTeamQuery }>(),
+  props<{ payload: PagedResponse<UserRecord>; query?: ClientTeamQuery }>(),
 );
 export const removeClientTeam = createAction(
   '[Platform Client Team] Remove Client Team Member',

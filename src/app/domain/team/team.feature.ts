@@ -15,8 +15,8 @@ export const initialClientTeamState: ClientTeamState = emptyList();
 
 export const clientTeamReducer = createReducer(
   initialClientTeamState,
-  on(actions.loadClientTeam, (state, { type: _, ...query }) => list.ask(state, query)),
-  on(actions.refreshClientTeam, (state, { type: _, ...query }) => list.ask(state, query, true)),
+  on(actions.loadClientTeam, (state, { type: _, ...query }) => list.startLoading(state, query)),
+  on(actions.refreshClientTeam, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
   on(actions.clientTeamFailure, (state, { message }) => list.fail(state, message)),
   on(actions.setClientTeam, (state, { payload, query }) => list.set(state, payload, query)),
   on(actions.addClientTeam, (state, { user }) => list.add(state, user)),

@@ -5,7 +5,7 @@ export interface AccountLine {
   label: string;
   value: string;
   /** Copied instead of the value, in the format that other forms accept. */
-  copied?: string;
+  copyText?: string;
   /** A reminder shown below the value. */
   note?: string;
 }

@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -15,7 +15,7 @@ import { WALLET_NAME_LENGTH, type Wallet } from './wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { currencyLoader } from './reading.currencies';
-import { opening } from './wallet.changes';
+import { openWalletAction } from './wallet.changes';
 import { WalletService } from './wallet.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
@@ -81,7 +81,7 @@ export class AddWalletModalComponent {
 
   protected readonly panel = inject(DialogRef);
   private readonly wallet = inject(WalletService);
-  private readonly held = inject(HeldRequests);
+  private readonly held = inject(ApprovalQueue);
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
   private readonly action = onceOnly();
@@ -109,7 +109,7 @@ export class AddWalletModalComponent {
       customReferenceLabel: this.customReferenceLabel().trim() || this.defaultLabel(),
     };
     try {
-      const answer = await this.action.run(opening(this.wallet, this.held, wallet));
+      const answer = await this.action.run(openWalletAction(this.wallet, this.held, wallet));
       if (answer.wallet) {
         this.toaster.success('New wallet added successfully');
         this.store.dispatch(reloadMultiWallets());

@@ -26,7 +26,7 @@ import { AccountLine, linesToText } from './account.details';
                 size="sm"
                 icon="content_copy"
                 [label]="'Copy ' + line.label"
-                (onClick)="copy(line.copied ?? line.value)"
+                (onClick)="copy(line.copyText ?? line.value)"
               />
             </dd>
           </div>

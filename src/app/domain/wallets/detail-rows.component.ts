@@ -8,7 +8,7 @@ export interface DetailRow {
   key: string;
   value: string;
   /** Can be copied, as it's often needed elsewhere, such as in a bank's own form. */
-  copied?: boolean;
+  isCopyable?: boolean;
 }
 
 /** Details as rows, each with a name and a value. */
@@ -23,7 +23,7 @@ export interface DetailRow {
           <dt class="shrink-0 text-ink-soft">{{ row.key }}</dt>
           <dd class="ml-auto flex min-w-0 items-center gap-1 py-1.5 text-right">
             <span class="min-w-0 wrap-anywhere">{{ bankText(row.key, row.value) || '-' }}</span>
-            @if (row.copied && row.value) {
+            @if (row.isCopyable && row.value) {
               <br-icon-button
                 size="sm"
                 icon="content_copy"

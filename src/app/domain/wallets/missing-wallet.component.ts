@@ -19,7 +19,7 @@ import { WalletService } from './wallet.service';
       <br-banner
         kind="warning"
         [text]="'You have no ' + currency().currencyName + ' wallet ' + purpose() + '.'"
-        [action]="mayAdd ? 'Open a wallet' : ''"
+        [action]="canAdd ? 'Open a wallet' : ''"
         (onAction)="add()"
       />
     }
@@ -31,7 +31,7 @@ export class MissingWalletComponent {
 
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(WalletModalService);
-  protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
+  protected readonly canAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
   private readonly found = rxResource({
     params: () => this.currency().id,
     stream: ({ params }) => this.wallets.getWalletDetails(params),

@@ -3,7 +3,7 @@ import { type Observable, firstValueFrom } from 'rxjs';
 
 import { watchPageLeave } from '@app/core/pages/has.left';
 import type { MoneyKey, MoneyRequest } from '@app/core/requests/money.request';
-import { type OnceAction, type OnceActions, OnceOnly, onPage } from '@app/core/requests/once.only';
+import { type OnceAction, type OnceActions, OnceOnly, pageActions } from '@app/core/requests/once.only';
 import { MoneyTabs } from './money.moved';
 
 export type MoneyAction<T, S = void> = OnceAction<T, S, [MoneyKey]>;
@@ -32,7 +32,7 @@ export class MoneyOnce {
 
 /** The same for a page or a panel, whose buttons are disabled in the meantime. */
 export function moneyActions(): OnceActions<[MoneyKey]> {
-  return onPage(inject(MoneyOnce));
+  return pageActions(inject(MoneyOnce));
 }
 
 /** The same for a widget whose host moves between records: it's only busy while an action for the current record runs. */

@@ -20,10 +20,10 @@ import { WalletModalService } from './wallet.modal.service';
       [heading]="heading()"
       [text]="
         'A wallet holds money in one currency. ' +
-        (mayAddWallets ? 'Add one, then add money to it.' : 'An administrator of your company can add one.')
+        (canAddWallets ? 'Add one, then add money to it.' : 'An administrator of your company can add one.')
       "
     >
-      @if (mayAddWallets) {
+      @if (canAddWallets) {
         <br-button variant="secondary" label="Add wallet" (onClick)="addWallet()" />
       }
     </br-state>
@@ -46,7 +46,7 @@ export class NoWalletsComponent {
   protected readonly heading = computed(() =>
     this.currency() ? `No wallet in ${this.currency()!.currencyName} yet` : 'No wallets yet',
   );
-  protected readonly mayAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
+  protected readonly canAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
 
   protected addWallet(): void {
     this.panels.addWallet([], this.userId() ? `${this.userId()}` : null, this.currency()?.id);

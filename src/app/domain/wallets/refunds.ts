@@ -10,10 +10,10 @@ export interface RefundPair {
 }
 
 /** How much of a payment has been refunded to the client, and how much hasn't, as text. */
-export interface RefundStanding {
-  back: string;
+export interface RefundSummary {
+  refunded: string;
   /** Empty once everything has been refunded. */
-  left: string;
+  remaining: string;
 }
 
 /** What can still be refunded of a payment. A refund in either of its currencies is a share of the same money. */
@@ -36,12 +36,12 @@ export function refundedText(refunds: readonly RefundPair[]): string {
   return [...sums].map(([code, amount]) => amountText(amount, code)).join(' and ');
 }
 
-export function refundStanding(payment: readonly RefundPair[], refunds: readonly RefundPair[]): RefundStanding {
+export function refundSummary(payment: readonly RefundPair[], refunds: readonly RefundPair[]): RefundSummary {
   const left = leftOf(payment, refunds);
   const isOver = left.some(({ amount }) => !amount);
   return {
-    back: refundedText(refunds),
-    left: isOver ? '' : amountText(left[0].amount, left[0].currency.currencyName),
+    refunded: refundedText(refunds),
+    remaining: isOver ? '' : amountText(left[0].amount, left[0].currency.currencyName),
   };
 }
 
@@ -50,5 +50,5 @@ const paymentOf = ({ amount, currency }: Refunded): RefundPair[] => [{ amount, c
 
 export const refundPairsOf = (request: Refunded): RefundPair[] => leftOf(paymentOf(request), request.refunds);
 /** `undefined` if the back end reports no refund. */
-export const refundOfRequest = (request: Partial<Refunded>): RefundStanding | undefined =>
-  request.refunds?.length ? refundStanding(paymentOf(request as Refunded), request.refunds) : undefined;
+export const refundOfRequest = (request: Partial<Refunded>): RefundSummary | undefined =>
+  request.refunds?.length ? refundSummary(paymentOf(request as Refunded), request.refunds) : undefined;

@@ -23,8 +23,8 @@ const isWhole = {
 const whole = Object.values(typesMappingEnums).filter((type) => isWhole[type]);
 
 interface Rule {
-  of: readonly TransferType[];
-  in: readonly TransferState[];
+  types: readonly TransferType[];
+  states: readonly TransferState[];
   /** Not allowed while the payout is in a queue, which would still pay it. */
   isUnqueued?: boolean;
   /** The states that the order of this half may be in. */
@@ -35,38 +35,38 @@ const open: TransferState[] = ['requested', 'disputed'];
 
 /** What operators can do with a request to move money into or out of a wallet. */
 const rules = {
-  complete: { of: [...payouts, ...transfers, 'iban_to_wallet'], in: open, isUnqueued: true },
+  complete: { types: [...payouts, ...transfers, 'iban_to_wallet'], states: open, isUnqueued: true },
   /** A queued payout has to leave its queue first, as with orders. */
-  dispute: { of: whole, in: ['requested'], isUnqueued: true },
-  delete: { of: whole, in: open, isUnqueued: true },
+  dispute: { types: whole, states: ['requested'], isUnqueued: true },
+  delete: { types: whole, states: open, isUnqueued: true },
   /** Refunds can be partial, with more to follow, and can return money that came back after it had left. */
-  refund: { of: payouts, in: [...open, 'completed', 'refunded'], isUnqueued: true },
-  'settle freeze': { of: ['freeze'], in: open },
+  refund: { types: payouts, states: [...open, 'completed', 'refunded'], isUnqueued: true },
+  'settle freeze': { types: ['freeze'], states: open },
   'take for order': {
-    of: ['wallet_deduction'],
-    in: open,
+    types: ['wallet_deduction'],
+    states: open,
     orderIn: ['inward_remittance_pending', 'inward_remittance_disputed'],
   },
-  'dispute for order': { of: ['wallet_deduction'], in: ['requested'], orderIn: ['inward_remittance_pending'] },
-  'pay from order': { of: ['wallet_topup'], in: ['requested'], orderIn: ['inward_remittance_confirmed'] },
+  'dispute for order': { types: ['wallet_deduction'], states: ['requested'], orderIn: ['inward_remittance_pending'] },
+  'pay from order': { types: ['wallet_topup'], states: ['requested'], orderIn: ['inward_remittance_confirmed'] },
 } satisfies Record<string, Rule>;
 export type RequestAction = keyof typeof rules;
 
-type Judged = Pick<TransferRequest, 'type' | 'state' | 'archive' | 'transaction'> &
+type RequestFields = Pick<TransferRequest, 'type' | 'state' | 'archive' | 'transaction'> &
   Partial<Pick<TransferRequest, 'amount' | 'currency' | 'refunds'>>;
 
 /** What the request itself doesn't show. */
-export interface RequestSurroundings {
+export interface RequestContext {
   isQueued?: boolean;
   /** State of the order that this request is half of; `undefined` while unknown. */
   orderState?: string;
   /** The state of that order and its money, as a sentence. */
-  orderStanding?: string;
+  orderPhaseText?: string;
   /** An operator has archived that order. */
   isOrderArchived?: boolean;
 }
 
-const standings: Record<TransferState, string> = {
+const stateTexts: Record<TransferState, string> = {
   requested: 'This request has not been completed yet.',
   completed: 'This request has been completed already.',
   disputed: 'This request is disputed.',
@@ -74,46 +74,46 @@ const standings: Record<TransferState, string> = {
 };
 
 /** The state of a request, as a sentence. */
-const requestStanding = ({ state, archive }: Pick<Judged, 'state' | 'archive'>): string =>
+const requestStateText = ({ state, archive }: Pick<RequestFields, 'state' | 'archive'>): string =>
   archive
     ? 'This request has been deleted.'
-    : (standings[state] ?? 'We can’t tell yet where the money for this request is.');
+    : (stateTexts[state] ?? 'We can’t tell yet where the money for this request is.');
 
 /** Why an action isn't possible, or `undefined` if it is. */
 export function requestObstacle(
-  request: Judged,
+  request: RequestFields,
   action: RequestAction,
-  { isQueued, orderState, orderStanding, isOrderArchived }: RequestSurroundings = {},
+  { isQueued, orderState, orderPhaseText, isOrderArchived }: RequestContext = {},
 ): string | undefined {
   const { type, state, archive, transaction } = request;
-  const { of, in: possible, isUnqueued, orderIn }: Rule = rules[action];
-  if (!of.includes(type)) return 'This cannot be done with this kind of request.';
-  const isAllBack = state === 'refunded' && refundOfRequest(request)?.left === '';
-  if (archive || !possible.includes(state) || (action === 'refund' && isAllBack)) return requestStanding(request);
+  const { types, states: possible, isUnqueued, orderIn }: Rule = rules[action];
+  if (!types.includes(type)) return 'This cannot be done with this kind of request.';
+  const isAllBack = state === 'refunded' && refundOfRequest(request)?.remaining === '';
+  if (archive || !possible.includes(state) || (action === 'refund' && isAllBack)) return requestStateText(request);
   if (action === 'complete' && transfers.includes(type) && !transaction)
     return 'The client hasn’t reported a payment yet.';
   if (isUnqueued && isQueued) return 'This payout is waiting in a queue.';
   if (orderIn && isOrderArchived) return 'The order of this request was archived. It has to be recovered first.';
   if (orderIn && orderState !== undefined && !orderIn.includes(orderState))
-    return orderStanding ?? 'We can’t tell yet where the money for its order is.';
+    return orderPhaseText ?? 'We can’t tell yet where the money for its order is.';
   return undefined;
 }
 
 /** What has to happen before a request can be completed; empty if it can be completed now, or never. */
-export function awaitedFor(request: Judged): string {
-  const { of, in: possible } = rules.complete;
-  const isOpen = of.includes(request.type) && possible.includes(request.state) && !request.archive;
+export function completionObstacle(request: RequestFields): string {
+  const { types, states: possible } = rules.complete;
+  const isOpen = types.includes(request.type) && possible.includes(request.state) && !request.archive;
   return (isOpen && requestObstacle(request, 'complete')) || '';
 }
 
 /** The action that completes a request, or `null` if it can't be completed now. */
-export function acknowledgeActionLabel(request: Judged): 'ACKNOWLEDGE' | 'TRANSFER' | null {
+export function acknowledgeActionLabel(request: RequestFields): 'ACKNOWLEDGE' | 'TRANSFER' | null {
   if (requestObstacle(request, 'complete')) return null;
   return transfers.includes(request.type) ? 'TRANSFER' : 'ACKNOWLEDGE';
 }
 
-export const canDispute = (request: Judged): boolean => !requestObstacle(request, 'dispute');
-export const canDelete = (request: Judged): boolean => !requestObstacle(request, 'delete');
+export const canDispute = (request: RequestFields): boolean => !requestObstacle(request, 'dispute');
+export const canDelete = (request: RequestFields): boolean => !requestObstacle(request, 'delete');
 
 /** Whether the money leaves the platform. */
 export const isPayout = ({ type }: Pick<TransferRequest, 'type'>): boolean => payouts.includes(type);

@@ -13,12 +13,12 @@ export interface StatementEntry {
 }
 
 /** The content of an entry's field. The back end may write "NA" into an empty one. */
-export function toldIn(field?: string): string {
+export function textOf(field?: string): string {
   return field && field !== 'NA' ? field : '';
 }
 
 /** Plan fees, deals ("TC…") and entries without a reference have no details. */
 export function hasDetails({ groupTransaction }: StatementEntry): boolean {
-  const group = toldIn(groupTransaction);
+  const group = textOf(groupTransaction);
   return !!group && !group.includes('FX-PLAN') && !group.startsWith('TC');
 }

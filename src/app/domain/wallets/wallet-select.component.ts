@@ -28,7 +28,7 @@ export { nameOfWallet };
       [loading]="loading()"
       [searchFailed]="searchFailed()"
       [options]="options()"
-      [same]="same"
+      [compareWith]="same"
       [value]="wallet()"
       (searched)="searches.next($event)"
       (valueChange)="wallet.set($event)"

@@ -5,21 +5,21 @@ import { fetchAllRows } from '@app/core/requests/answers';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { EClientRequestType } from '@app/domain/approvals/client.request';
-import type { HeldRequests } from '@app/domain/approvals/held.requests';
+import type { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import type { MayNeedApproval, Wallet } from './wallet';
 import type { WalletService } from './wallet.service';
 
 type Opened = MayNeedApproval & { wallet?: Wallet };
 
 /** Opens a wallet, or requests one if a colleague has to approve it. */
-export function opening(
+export function openWalletAction(
   wallets: WalletService,
-  held: HeldRequests,
+  held: ApprovalQueue,
   wallet: Parameters<WalletService['addWallets']>[0],
 ): OnceAction<Opened> {
   const waiting = held.since(({ action }) => !(action in EClientRequestType));
   return {
-    what: ['open a wallet', wallet],
+    actionKey: ['open a wallet', wallet],
     send: () => firstValueFrom(wallets.addWallets(wallet)),
     existing: async () => {
       const { currencyId, userRecordId, customReferenceLabel } = wallet;
@@ -34,7 +34,7 @@ export function opening(
 }
 
 /** `show` receives the wallet if money has moved in it in the meantime. */
-export function archiving(
+export function archiveWalletAction(
   wallets: WalletService,
   wallet: Wallet,
   show: ChangeCheck<Wallet>['show'],
@@ -44,9 +44,15 @@ export function archiving(
   return {
     record: ['wallet', id],
     check: () =>
-      ensureUnchanged(id, { what: 'wallet', shown: wallet, read, on: ({ balance }) => [readAmount(balance)], show }),
+      ensureUnchanged(id, {
+        recordLabel: 'wallet',
+        shown: wallet,
+        read,
+        dependsOn: ({ balance }) => [readAmount(balance)],
+        show,
+      }),
     send: (seen) => firstValueFrom(wallets.deleteWallet(seen)),
-    done: async () => !(await read()) || undefined,
+    resultIfDone: async () => !(await read()) || undefined,
   };
 }
 

@@ -4,7 +4,7 @@ import type { Recipient } from './recipient';
 import type { TransferState, TransferType } from './transfer.request';
 
 /** The response to a payment from a wallet. */
-export interface PaymentAnswer extends MayNeedApproval {
+export interface PaymentResponse extends MayNeedApproval {
   reference?: string;
   /** The wallet that paid. */
   wallet?: Partial<Wallet>;

@@ -12,7 +12,7 @@ import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { CardChange, CardPageRequest, SavedCard } from './saved.card.record';
 import { environment } from '@env';
-import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoints';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { type Page, type PageQuery, type PageRows, findRow } from '@app/core/requests/answers';
 import type {
@@ -21,7 +21,7 @@ import type {
   BusinessTransfer,
   BusinessUser,
   ClassicRefund,
-  PaymentAnswer,
+  PaymentResponse,
   WalletPaymentRequest,
   WalletPayout,
 } from './wallet.payments';
@@ -110,7 +110,7 @@ export class WalletService {
   }
 
   private async readCurrencies(): Promise<void> {
-    const answer$ = this.api.list<{ currencies: Currency[] }>(agreed.wallets.currencies, {}, 'currencies');
+    const answer$ = this.api.list<{ currencies: Currency[] }>(agreedEndpoints.wallets.currencies, {}, 'currencies');
     this.store.dispatch(SetCurrencies((await firstValueFrom(answer$)).currencies));
   }
 
@@ -132,7 +132,7 @@ export class WalletService {
   /** Not used by any page yet. */
   async getAllUserAccounts(): Promise<void> {
     if (this.areAccountsFetched) return;
-    const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts));
+    const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreedEndpoints.wallets.accounts));
     this.store.dispatch(SetRecipients([...items]));
     this.areAccountsFetched = true;
   }
@@ -141,7 +141,7 @@ export class WalletService {
   getBeneficiaries(query: Record<string, unknown> = {}): Observable<Page<Recipient>> {
     const { customPageSize: _, page: __, listAll: ___, ...filters } = query;
     const unfiltered = Object.values(filters).every((value) => value === undefined || value === null || value === '');
-    return this.api.list<Page<Recipient>>(agreed.wallets.accounts, query).pipe(
+    return this.api.list<Page<Recipient>>(agreedEndpoints.wallets.accounts, query).pipe(
       tap(({ items, metadata }) => {
         this.store.dispatch(SetRecipients([...items]));
         this.areAccountsFetched = unfiltered && items.length >= (metadata?.total ?? items.length);
@@ -158,7 +158,7 @@ export class WalletService {
     // The client's own accounts are in a separate list, and a colleague may have moved this account between the two.
     const lists = [true, false].map(
       (isSelfAccount) => (page: object) =>
-        this.api.list<Page<Recipient>>(agreed.wallets.accounts, { ...page, ...query, isSelfAccount }),
+        this.api.list<Page<Recipient>>(agreedEndpoints.wallets.accounts, { ...page, ...query, isSelfAccount }),
     );
     // The account comes first in its list. If it's missing from both, they are read to the end before it counts as deleted.
     const first = await Promise.all(lists.map((ask) => firstValueFrom(ask({ page: 1, customPageSize: 50 }))));
@@ -198,7 +198,7 @@ export class WalletService {
 
   // Money that leaves a wallet
 
-  requestRefundUnifiedApi(payout: WalletPayout): MoneyRequest<PaymentAnswer> {
+  requestRefundUnifiedApi(payout: WalletPayout): MoneyRequest<PaymentResponse> {
     const { walletID, amount, account, customReferenceLabel, purposeId, key, otp, lfx_token } = payout;
     const payment: WalletPaymentRequest = {
       paymentType: 'walletPayout',
@@ -211,10 +211,10 @@ export class WalletService {
       verificationOTP: otp || undefined,
       usageToken: lfx_token,
     };
-    return asMoneyRequest(this.api.post(agreed.payments.all, payment, withCode(otp)));
+    return asMoneyRequest(this.api.post(agreedEndpoints.payments.all, payment, withCode(otp)));
   }
 
-  transferToWalletUnifiedApi(transfer: BusinessTransfer): MoneyRequest<PaymentAnswer> {
+  transferToWalletUnifiedApi(transfer: BusinessTransfer): MoneyRequest<PaymentResponse> {
     const { walletID, toUser, amount, purposeId, key, otp } = transfer;
     const payment: WalletPaymentRequest = {
       paymentType: 'walletToBusiness',
@@ -224,18 +224,18 @@ export class WalletService {
       purposeId,
       supportingDocS3Key: key,
     };
-    return asMoneyRequest(this.api.post(agreed.payments.all, payment, withCode(otp)));
+    return asMoneyRequest(this.api.post(agreedEndpoints.payments.all, payment, withCode(otp)));
   }
 
-  requestRefund({ walletID, ...refund }: ClassicRefund): MoneyRequest<PaymentAnswer> {
+  requestRefund({ walletID, ...refund }: ClassicRefund): MoneyRequest<PaymentResponse> {
     return asMoneyRequest(
-      this.api.post(endpoint(agreed.wallets.refund, { id: walletID }), refund, withCode(refund.otp)),
+      this.api.post(endpoint(agreedEndpoints.wallets.refund, { id: walletID }), refund, withCode(refund.otp)),
     );
   }
 
-  transferToWallet({ walletID, ...transfer }: BusinessTransfer): MoneyRequest<PaymentAnswer> {
+  transferToWallet({ walletID, ...transfer }: BusinessTransfer): MoneyRequest<PaymentResponse> {
     return asMoneyRequest(
-      this.api.post(endpoint(agreed.wallets.transfer, { id: walletID }), transfer, withCode(transfer.otp)),
+      this.api.post(endpoint(agreedEndpoints.wallets.transfer, { id: walletID }), transfer, withCode(transfer.otp)),
     );
   }
 
@@ -320,14 +320,18 @@ export class WalletService {
   /** The response contains no balance if nothing is locked. */
   getLockedWalletBalance(walletId: number): Promise<{ lockedBalance?: { amount: string }[] }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance?: { amount: string }[] }>(endpoint(agreed.wallets.lockedBalance, { walletId })),
+      this.api.get<{ lockedBalance?: { amount: string }[] }>(
+        endpoint(agreedEndpoints.wallets.lockedBalance, { walletId }),
+      ),
     );
   }
 
   /** The path contains the reference as the marketplace writes it. */
   getLockedBalanceByReference(reference: string): Promise<{ lockedBalance?: { amount: string } }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance?: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
+      this.api.get<{ lockedBalance?: { amount: string } }>(
+        endpoint(agreedEndpoints.wallets.lockedByReference, { reference }),
+      ),
     );
   }
 
@@ -341,7 +345,7 @@ export class WalletService {
 
   getUserProfileById(profileId: number): Promise<{ profile: UserProfile }> {
     return firstValueFrom(
-      this.api.one<{ profile: UserProfile }>(endpoint(agreed.wallets.profile, { profileId }), 'profile'),
+      this.api.one<{ profile: UserProfile }>(endpoint(agreedEndpoints.wallets.profile, { profileId }), 'profile'),
     );
   }
 
@@ -360,11 +364,11 @@ export class WalletService {
   }
 
   unLinkIBAN(virtualAccountId: number, code: ConfirmationCode): Promise<Pick<Wallet, 'walletAccounts'>> {
-    return firstValueFrom(this.api.coded(code, 'DELETE', bankAccounts.ibanLink, { virtualAccountId }));
+    return firstValueFrom(this.api.requestWithCode(code, 'DELETE', bankAccounts.ibanLink, { virtualAccountId }));
   }
 
   unlinkAllIbans(companyId: number, code: ConfirmationCode): Promise<unknown> {
-    return firstValueFrom(this.api.coded(code, 'DELETE', companies.ibans, { companyId }));
+    return firstValueFrom(this.api.requestWithCode(code, 'DELETE', companies.ibans, { companyId }));
   }
 
   /** The platform's own accounts that receive payments in a currency. */
@@ -414,11 +418,11 @@ export class WalletService {
   }
 
   closeVirtualAccount(id: Seen<number>, code: ConfirmationCode): Promise<unknown> {
-    return firstValueFrom(this.api.coded(code, 'POST', bankAccounts.close, { id }, {}));
+    return firstValueFrom(this.api.requestWithCode(code, 'POST', bankAccounts.close, { id }, {}));
   }
 
   reopenVirtualAccount(id: Seen<number>, code: ConfirmationCode): Promise<unknown> {
-    return firstValueFrom(this.api.coded(code, 'POST', bankAccounts.reopen, { id }, {}));
+    return firstValueFrom(this.api.requestWithCode(code, 'POST', bankAccounts.reopen, { id }, {}));
   }
 
   editVirtualAccount(id: number, name: string): Promise<unknown> {
@@ -438,7 +442,7 @@ export class WalletService {
     const query = { page: `${page}`, pageSize: `${pageSize}`, ...period, type: currencyName, virtualAccountId };
     return firstValueFrom(
       this.api.list<{ transactions: { transactions: PageRows<BankTransaction> } }>(
-        endpoint(agreed.bankAccounts.transactions, { accountId }),
+        endpoint(agreedEndpoints.bankAccounts.transactions, { accountId }),
         query,
         'transactions',
         'transactions',
@@ -449,7 +453,7 @@ export class WalletService {
   /** Orders a statement. It's created later, and can be loaded with `getMccyDownloadStatement`. */
   listMccyVirtualAccountStatement(year: number, month: number, currency: string, iban: string): Promise<unknown> {
     return firstValueFrom(
-      this.api.get(endpoint(agreed.bankAccounts.statement, { iban }), { year, month, currency, iban }),
+      this.api.get(endpoint(agreedEndpoints.bankAccounts.statement, { iban }), { year, month, currency, iban }),
     );
   }
 
@@ -462,7 +466,7 @@ export class WalletService {
   /** Not used by any page yet. */
   listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<unknown> {
     const query = { page: `${page}`, pageSize: `${pageSize}` };
-    return firstValueFrom(this.api.get(endpoint(agreed.bankAccounts.crimeTransactions, { accountId }), query));
+    return firstValueFrom(this.api.get(endpoint(agreedEndpoints.bankAccounts.crimeTransactions, { accountId }), query));
   }
 
   getAdditionalDetailsForToOrder(reference: string): Observable<{ response?: PayoutRouting }> {
@@ -471,7 +475,9 @@ export class WalletService {
 
   /** The report arrives later by email. */
   getReport({ format, ...report }: { format: { name: string; value: string }; otp?: string }): Promise<unknown> {
-    return firstValueFrom(this.api.post(agreed.reports.own, { ...report, format: format.value }, withCode(report.otp)));
+    return firstValueFrom(
+      this.api.post(agreedEndpoints.reports.own, { ...report, format: format.value }, withCode(report.otp)),
+    );
   }
 
   // Cards that fund a wallet
@@ -552,7 +558,7 @@ export class WalletService {
     code: ConfirmationCode,
     state?: string,
   ): MoneyRequest<unknown> {
-    return asMoneyRequest(this.api.coded(code, 'POST', withdrawals.acknowledge, { id }, { state }));
+    return asMoneyRequest(this.api.requestWithCode(code, 'POST', withdrawals.acknowledge, { id }, { state }));
   }
 
   disputeWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {

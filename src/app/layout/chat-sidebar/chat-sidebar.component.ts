@@ -14,9 +14,9 @@ import { firstValueFrom } from 'rxjs';
 
 import { type MarketplaceOffer, type OfferMessage, termsOf } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import { writtenSince } from '@app/core/format/written.since';
+import { textAddedSince } from '@app/core/format/written.since';
 import { decimalsOf } from '@app/domain/currencies/currency';
-import { bidText, boughtFor, offerQuestion } from '@app/domain/marketplace/bid.terms';
+import { bidText, boughtAmount, offerQuestion } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { bidEnd, tradeEnd, endText, isBidOn, isOpenBid, turnOf } from '@app/domain/marketplace/turn.rules';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -164,16 +164,16 @@ export class ChatSidebarComponent {
       const terms = [this.rate(), this.amount()];
       const code = await this.confirmation.codeFor({
         ...offerQuestion(this.chat().order!, revisedBids),
-        verb: 'Send rate',
+        confirmLabel: 'Send rate',
       });
       if (code === undefined) return;
       const message = bids.length > 1 ? `Your rate went to ${bids.length} bidders.` : 'Your offer went to the bidder.';
       const updatedBids = await this.money.run<(MarketplaceOffer | undefined)[], Seen<MarketplaceOffer['id']>[]>({
         record: ['bid', ...revisedBids.map(({ id }) => id)],
-        check: () => Promise.all(bids.map((bid) => this.service.stillOffered(bid))),
+        check: () => Promise.all(bids.map((bid) => this.service.ensureOfferUnchanged(bid))),
         send: (ids, sendMoney) =>
           Promise.all(ids.map((id, index) => this.revise(id, revisedBids[index], code, sendMoney))),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const responses = await Promise.all(
             revisedBids.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))),
           );
@@ -182,7 +182,7 @@ export class ChatSidebarComponent {
             turnOf(bid, true, undefined).canAccept && isSame(termsOf(bid), termsOf(revisedBids[index]));
           return current.every(hasNewTerms) ? current : undefined;
         },
-        told: message,
+        message: message,
       });
       for (const offer of updatedBids) if (offer) this.store.dispatch(UpdateOffer(offer));
       this.sentTerms.set(terms);
@@ -193,7 +193,7 @@ export class ChatSidebarComponent {
   private withNewTerms(offer: MarketplaceOffer): MarketplaceOffer & { amountTo: number } {
     const rate = this.rate()!;
     const amount = this.chat().offer ? this.amount()! : offer.amount;
-    return { ...offer, rate, amount, amountTo: boughtFor({ amount, rate }, this.chat().order!) };
+    return { ...offer, rate, amount, amountTo: boughtAmount({ amount, rate }, this.chat().order!) };
   }
 
   /** Updates the store immediately: even if another bid fails, this one has its new terms and waits for its bidder. */
@@ -237,7 +237,7 @@ export class ChatSidebarComponent {
       this.delivered = { ids: [] };
       const message = { id: now(), message: text, senderUserRecordId: id, createdAt: new Date(now()).toISOString() };
       this.store.dispatch(AppendChatMessage(message));
-      this.message.update((current) => writtenSince(typed, current));
+      this.message.update((current) => textAddedSince(typed, current));
     });
   }
 

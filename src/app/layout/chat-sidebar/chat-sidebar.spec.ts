@@ -57,7 +57,7 @@ it('sends a rate once, and only to the bids on its order that await the owner', 
   );
   const service = {
     updateOffer,
-    stillOffered: ({ id }: { id: number }) => Promise.resolve(id),
+    ensureOfferUnchanged: ({ id }: { id: number }) => Promise.resolve(id),
     getMessages: () => Promise.resolve({ messages: [] }),
   };
   const confirmation = { codeFor: async () => '246810' };

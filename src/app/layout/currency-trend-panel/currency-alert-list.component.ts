@@ -51,7 +51,7 @@ export class CurrencyAlertListComponent {
         inputs: {
           heading: 'Delete this currency alert?',
           text: `We’ll stop alerting you about ${nameOfPair(alert)}.`,
-          verb: 'Delete alert',
+          confirmLabel: 'Delete alert',
           cancelLabel: 'Keep alert',
           danger: true,
           action: () => this.remove(alert),

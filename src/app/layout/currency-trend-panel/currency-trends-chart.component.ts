@@ -22,10 +22,10 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
-import { type FavouritePair, isAmong } from '@app/domain/currencies/favourite.filters';
+import { type FavouritePair, isFavourite } from '@app/domain/currencies/favourite.filters';
 import { RateChartComponent } from '@app/domain/currencies/rate-chart.component';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { TrendOnShow } from '@app/domain/currencies/trend.on.show';
+import { ShownTrend } from '@app/domain/currencies/trend.on.show';
 import { ConversionUtils } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
@@ -84,9 +84,9 @@ const periods = [
       }
     </p>
     <br-pills class="mt-2" label="Period" [options]="periods" [value]="period()" (valueChange)="onChange($event!)" />
-    <app-rate-chart class="mt-3" [of]="shownTrend" [days]="period()" (retry)="getCurrencyTrendData()" />
+    <app-rate-chart class="mt-3" [shownTrend]="shownTrend" [days]="period()" (retry)="getCurrencyTrendData()" />
     <div class="mt-5 flex flex-wrap gap-3">
-      @if (mayConvert) {
+      @if (canConvert) {
         <br-button label="Convert at your rate" [disabled]="!pair()" (onClick)="convert()" />
       }
       @if (!isFavourite()) {
@@ -123,7 +123,7 @@ export class CurrencyTrendsChartComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(WalletModalService);
   private readonly store = inject(Store);
-  protected readonly mayConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
+  protected readonly canConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
   protected readonly currencies = this.store.selectSignal(getCurrencyData);
   protected readonly engine = new ConversionUtils(
     this.store,
@@ -132,7 +132,7 @@ export class CurrencyTrendsChartComponent {
     inject(ToasterService),
     inject(LoaderService),
   );
-  protected readonly shownTrend = new TrendOnShow();
+  protected readonly shownTrend = new ShownTrend();
   protected readonly periods = periods;
   protected readonly period = signal(periods[0].value);
   protected readonly rateFigure = rateFigure;
@@ -144,7 +144,7 @@ export class CurrencyTrendsChartComponent {
   });
 
   protected readonly isFavourite = computed(() =>
-    isAmong(this.favourites(), this.currencyFrom() ?? undefined, this.currencyTo() ?? undefined),
+    isFavourite(this.favourites(), this.currencyFrom() ?? undefined, this.currencyTo() ?? undefined),
   );
 
   constructor() {

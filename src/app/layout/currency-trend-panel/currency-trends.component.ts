@@ -20,7 +20,7 @@ import { SHOWN_FAVOURITES, getFavouriteCurrencies } from './favourite.currencies
       <app-favourite-currency-pairs
         [currencyPairs]="list.items"
         [count]="list.total"
-        [chosen]="currencyTrend()"
+        [shownPair]="currencyTrend()"
         [busy]="favouriteActions.busy()"
         (emitSelectedPair)="selectedCurrencyPair($event)"
         (emitRemoveEvent)="removeFavouritePair($event)"
@@ -28,7 +28,7 @@ import { SHOWN_FAVOURITES, getFavouriteCurrencies } from './favourite.currencies
     } @else {
       <app-pairs-state
         name="Your favourites"
-        empty="No favourites yet. Choose a pair below and add it, to find it here next time."
+        emptyText="No favourites yet. Choose a pair below and add it, to find it here next time."
         [list]="list"
         (retry)="refreshFavouriteCurrencies()"
       />

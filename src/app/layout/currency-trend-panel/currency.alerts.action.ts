@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { AlertQuery, CurrencyAlert } from '@app/domain/currencies/currency.alert.service';
 
 export enum ECurrenyAlerts {
@@ -21,7 +21,7 @@ export const loadAlerts = createAction(ECurrenyAlerts.LOAD_ALERTS, props<AlertQu
 export const refreshAlerts = createAction(ECurrenyAlerts.REFRESH_ALERTS, props<AlertQuery>());
 export const setAlerts = createAction(
   ECurrenyAlerts.SET_ALERTS,
-  props<{ payload: PagedAnswer<CurrencyAlert>; query?: AlertQuery }>(),
+  props<{ payload: PagedResponse<CurrencyAlert>; query?: AlertQuery }>(),
 );
 export const alertLoadFailure = createAction(ECurrenyAlerts.LOAD_ALERTS_FAILURE, props<{ message: string }>());
 export const returnAletsFromStore = createAction(ECurrenyAlerts.LOAD_ALERTS_FROM_STORE);

@@ -12,8 +12,8 @@ export const initialCurrencyAlerts: AlertsState = emptyList();
 
 export const currencyAlertReducer = createReducer(
   initialCurrencyAlerts,
-  on(actions.loadAlerts, (state, { type: _, ...query }) => list.ask(state, query)),
-  on(actions.refreshAlerts, (state, { type: _, ...query }) => list.ask(state, query, true)),
+  on(actions.loadAlerts, (state, { type: _, ...query }) => list.startLoading(state, query)),
+  on(actions.refreshAlerts, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
   on(actions.alertLoadFailure, (state, { message }) => list.fail(state, message)),
   on(actions.setAlerts, (state, { payload, query }) => ({
     ...list.set(state, payload, query),

@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
 import type { TrendQuery } from '@app/domain/currencies/favourite.filters';
 
@@ -16,7 +16,7 @@ export enum EFavouriteCurrencies {
 export const loadFavourites = createAction(EFavouriteCurrencies.LOAD_FAVOURITES, props<TrendQuery>());
 export const setFavourites = createAction(
   EFavouriteCurrencies.SET_FAVOURITES,
-  props<{ payload: PagedAnswer<CurrencyTrend>; query?: TrendQuery }>(),
+  props<{ payload: PagedResponse<CurrencyTrend>; query?: TrendQuery }>(),
 );
 export const loadFavouritesFailure = createAction(
   EFavouriteCurrencies.LOAD_FAVOURITES_FAILURE,

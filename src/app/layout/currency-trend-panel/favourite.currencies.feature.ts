@@ -15,7 +15,7 @@ export const initialFavouriteState: FavouriteState = emptyList(SHOWN_FAVOURITES)
 
 export const favouriteCurrencyReducer = createReducer(
   initialFavouriteState,
-  on(actions.loadFavourites, (state, { type: _, ...query }) => list.ask(state, query, true)),
+  on(actions.loadFavourites, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
   on(actions.loadFavouritesFailure, (state, { message }) => list.fail(state, message)),
   on(actions.setFavourites, (state, { payload, query }) => list.set(state, payload, query)),
   on(actions.addFavourites, (state, { currencyTrend }) => list.add(state, currencyTrend)),

@@ -12,7 +12,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { SocketService } from '@app/core/session/socket.service';
 import { ReminderService } from '@app/domain/messages/reminder.service';
 import { MoneyTabs, moneyMoved } from '@app/domain/wallets/money.moved';
-import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
+import { NotificationFeed, runAfterOpening } from '@app/domain/messages/notification.feed';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { GENERIC_ERROR, connectionErrorOr } from '@app/core/requests/failure';
@@ -68,7 +68,7 @@ export abstract class HeaderOperations {
   });
 
   constructor() {
-    soon(() => this.loadRecords());
+    runAfterOpening(() => this.loadRecords());
     this.catchUp();
   }
 

@@ -77,11 +77,11 @@ export class HeaderComponent extends HeaderOperations {
   protected readonly version = Constants.VERSION;
   protected readonly track = trackSupport;
 
-  private readonly mayWatchCases = inject(AppDataService).checkIfPermissionExist(CorePermission.showCaseManagement);
+  private readonly canWatchCases = inject(AppDataService).checkIfPermissionExist(CorePermission.showCaseManagement);
   /** Clients can always see their own cases. */
   protected readonly supportEntries = computed((): BrioMenuEntry[] => [
     { title: 'Schedule a meeting', icon: 'calendar_month', action: () => this.openSupport('Meeting') },
-    ...(this.isAdmin() && !this.mayWatchCases
+    ...(this.isAdmin() && !this.canWatchCases
       ? []
       : [{ title: 'Support cases', icon: 'support_agent' as const, action: () => this.openSupport('Milo') }]),
     { title: 'Share your feedback', icon: 'edit', action: () => this.shareFeedback() },

@@ -14,7 +14,7 @@ import type { EUserStatus } from '@app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { SetCountries } from '@app/core/state/config.action';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { PanelService } from '@brio/panel.service';
@@ -287,7 +287,7 @@ describe('the approval queue, after a lost response', () => {
         listRequest.flush({ clientRequests: { items: index ? [] : items } });
     };
 
-    const findNew = TestBed.inject(HeldRequests).since(() => true);
+    const findNew = TestBed.inject(ApprovalQueue).since(() => true);
     const before = findNew();
     flushList(request);
     expect(await before).toEqual([]);
@@ -296,7 +296,7 @@ describe('the approval queue, after a lost response', () => {
     flushList({ ...request, id: 8, requestor: { id: 3 } }, ownRequest, request);
     expect((await after).map(({ clientRequest }) => clientRequest)).toEqual([ownRequest]);
 
-    const findWhenRefused = TestBed.inject(HeldRequests).since(() => true);
+    const findWhenRefused = TestBed.inject(ApprovalQueue).since(() => true);
     const first = findWhenRefused();
     for (const listRequest of backEnd.match(({ url }) => url.endsWith('/client-requests/list')))
       listRequest.flush(null, { status: 418, statusText: 'No' });
@@ -304,7 +304,7 @@ describe('the approval queue, after a lost response', () => {
 
     // Operators can't read a client's queue, even after viewing the client's team.
     store.dispatch(SetProfile({ id: 4, accessType: EPlatformAccessType.LUMRA_ADMIN } as UserRecord));
-    expect(await TestBed.inject(HeldRequests).since(() => true)()).toEqual([]);
+    expect(await TestBed.inject(ApprovalQueue).since(() => true)()).toEqual([]);
     backEnd.verify();
   });
 });

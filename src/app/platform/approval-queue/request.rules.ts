@@ -6,7 +6,7 @@ import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@a
 import type { ClaimResponse } from '@app/domain/approvals/team.requests.service';
 import type { Order } from '@app/domain/orders/order';
 import { orderObstacle } from '@app/domain/orders/order.rules';
-import type { Road } from '@app/domain/payments/payment.stops';
+import type { PaymentKind } from '@app/domain/payments/payment.stops';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -25,7 +25,7 @@ export function permissionsToDecide(action: string): string[] {
 export function paymentKindOf({
   action,
   requestPayload: { account, orderId, toCompany },
-}: ClientRequest): Road | undefined {
+}: ClientRequest): PaymentKind | undefined {
   if (toCompany) return 'toBusiness';
   if (!account) return undefined;
   return action === EClientRequestType.WALLET_WITHDRAWAL || orderId ? 'fromWalletToAccount' : 'toAccount';

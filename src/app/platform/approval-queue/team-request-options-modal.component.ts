@@ -19,7 +19,7 @@ import { ensureUnchanged } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCountries } from '@app/core/state/interface.selector';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import { type Decision, TeamRequestsService } from '@app/domain/approvals/team.requests.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { totalDue } from '@app/domain/orders/order.amounts';
@@ -85,7 +85,7 @@ const RECIPIENT_DELETED = 'This recipient was deleted, so nothing can be paid to
           [recipient]="recipientName()"
           [currency]="payload().fromWallet?.currency"
           [total]="totalAmount()"
-          [claim]="claims.held()"
+          [claim]="claims.reserved()"
           (updatePlan)="updatePlan()"
         />
       }
@@ -94,10 +94,10 @@ const RECIPIENT_DELETED = 'This recipient was deleted, so nothing can be paid to
         <p class="text-ink-soft">{{ reason }}</p>
       }
       <ng-container panelFooter>
-        @if (mayReject()) {
+        @if (canReject()) {
           <br-button class="mr-auto" variant="quiet-danger" label="Reject" [disabled]="busy()" (onClick)="reject()" />
         }
-        @if (mayApprove()) {
+        @if (canApprove()) {
           <br-button [label]="approveLabel()" [busy]="busy()" [disabled]="claims.busy()" (onClick)="sendOTP()" />
         } @else {
           <br-button variant="secondary" label="Close" (onClick)="close()" />
@@ -117,13 +117,13 @@ export class TeamRequestOptionsModalComponent {
   private readonly router = inject(Router);
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TeamRequestsService);
-  private readonly approvalQueue = inject(HeldRequests);
+  private readonly approvalQueue = inject(ApprovalQueue);
   private readonly orders = inject(OrderService);
   private readonly recipientCheck = inject(RecipientCheck);
   private readonly subscriptions = inject(LumraSubscriptionsService);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly countries = this.store.selectSignal(getCountries);
@@ -141,9 +141,9 @@ export class TeamRequestOptionsModalComponent {
   private readonly isOwn = computed(() => isSameId(this.request().requestor?.id, this.user()?.id));
   private readonly isWaiting = computed(() => this.request().status === REQUESTED);
   private readonly hasPermission = computed(() =>
-    this.rights.checkIfPermissionExist(permissionsToDecide(this.request().action)),
+    this.permissions.checkIfPermissionExist(permissionsToDecide(this.request().action)),
   );
-  protected readonly mayReject = computed(() => this.isWaiting() && this.hasPermission());
+  protected readonly canReject = computed(() => this.isWaiting() && this.hasPermission());
   private readonly isRecipientDeleted = linkedSignal({ source: this.clientRequest, computation: () => false });
   /** Why the request can't be approved: the recipient was deleted, or such payments have been switched off. */
   private readonly approvalObstacle = computed(() => {
@@ -154,12 +154,12 @@ export class TeamRequestOptionsModalComponent {
       paymentObstacle(paymentKind, { settings: this.user()?.companySettings, payee: this.payload().account });
     return obstacle && `Payments of this kind: ${obstacle}`;
   });
-  protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn() && !this.approvalObstacle());
+  protected readonly canApprove = computed(() => this.canReject() && !this.isOwn() && !this.approvalObstacle());
   protected readonly noApprovalReason = computed(() => {
-    if (!this.isWaiting() || this.mayApprove()) return '';
-    if (this.mayReject() && !this.isOwn()) return this.approvalObstacle();
+    if (!this.isWaiting() || this.canApprove()) return '';
+    if (this.canReject() && !this.isOwn()) return this.approvalObstacle();
     if (!this.isOwn()) return 'Your role doesn’t let you decide on this.';
-    return `You asked for this yourself, so a colleague has to approve ${this.mayReject() ? 'it' : 'or reject it'}.`;
+    return `You asked for this yourself, so a colleague has to approve ${this.canReject() ? 'it' : 'or reject it'}.`;
   });
 
   protected readonly kind = computed(() => new EnumFormatterPipe().transform(this.request().action));
@@ -168,7 +168,7 @@ export class TeamRequestOptionsModalComponent {
   protected readonly amount = computed(() => this.payload().amount && amountText(this.payload().amount));
   /** In the classic interface, a fee that is billed later isn't added. */
   protected readonly totalAmount = computed(() => {
-    const claim = this.claims.held();
+    const claim = this.claims.reserved();
     return totalDue(this.payload().amount, claim?.overageFee, !this.isClassic() || PricingUtils.isFeeDueNow(claim));
   });
   protected readonly approveLabel = computed(() =>
@@ -204,7 +204,7 @@ export class TeamRequestOptionsModalComponent {
     this.wallets.getCurrencies().catch(() => undefined);
     let hasBegun = false;
     effect(() => {
-      if (hasBegun || !this.countries()?.length || !this.isWalletWithdrawal() || !this.mayReject()) return;
+      if (hasBegun || !this.countries()?.length || !this.isWalletWithdrawal() || !this.canReject()) return;
       hasBegun = true;
       void untracked(() => this.reserve());
     });
@@ -229,7 +229,7 @@ export class TeamRequestOptionsModalComponent {
       if (!(await this.ensureClaim())) return;
       if (this.isWalletWithdrawal() && (await this.isBalanceTooLow()))
         return this.toaster.warning('Sorry! Insufficient funds in the wallet.');
-      await this.codes.open({ releases: this.approvalText(), callbackFn: (code) => this.verify(code) });
+      await this.codes.open({ authorises: this.approvalText(), callbackFn: (code) => this.verify(code) });
     });
   }
 
@@ -251,7 +251,7 @@ export class TeamRequestOptionsModalComponent {
       inputs: {
         heading: 'Reject this request?',
         text: this.rejectionText(),
-        verb: 'Reject request',
+        confirmLabel: 'Reject request',
         cancelLabel: 'Keep request',
         danger: true,
         action: () => this.submission.run(() => this.rejectNow()),
@@ -310,7 +310,7 @@ export class TeamRequestOptionsModalComponent {
   private async actionClientRequest(action: 'approve' | 'reject', otp?: string): Promise<void> {
     const shown = this.request();
     const { id } = shown;
-    const claim = this.claims.held();
+    const claim = this.claims.reserved();
     const decision: Decision = { ...(otp && { otp }), ...(claim && { claimResponse: claimResponseOf(claim) }) };
     try {
       const { clientRequest } = await this.claims.spend(() =>
@@ -319,10 +319,10 @@ export class TeamRequestOptionsModalComponent {
           check: async () => {
             if (action === 'approve') await this.checkRecipient();
             return ensureUnchanged<typeof id, RequestWithOrder>(id, {
-              what: 'request',
+              recordLabel: 'request',
               shown,
               read: () => this.readRequest(id),
-              on: (request) => {
+              dependsOn: (request) => {
                 const { amount, account } = request.requestPayload;
                 return [
                   request.status,
@@ -340,8 +340,8 @@ export class TeamRequestOptionsModalComponent {
               },
             });
           },
-          send: (seen, execute) => execute(this.requests.approveTeamRequest(seen, action, decision)),
-          done: async () => {
+          send: (seen, sendMoney) => sendMoney(this.requests.approveTeamRequest(seen, action, decision)),
+          resultIfDone: async () => {
             const response = await this.findDecided(id);
             return response && outcomes[action].includes(response.clientRequest.status) ? response : undefined;
           },
@@ -382,7 +382,7 @@ export class TeamRequestOptionsModalComponent {
 
   /** Whether the plan usage that the request needs is reserved. Reserves it if not; if that fails, the user is shown why. */
   private async ensureClaim(): Promise<boolean> {
-    return !this.isWalletWithdrawal() || !!(this.claims.held() ?? (await this.reserve()));
+    return !this.isWalletWithdrawal() || !!(this.claims.reserved() ?? (await this.reserve()));
   }
 
   /** Each reservation restarts the idle timeout. */

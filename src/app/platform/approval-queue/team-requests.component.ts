@@ -72,7 +72,7 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
       label="Requests"
       [rows]="rows()"
       [loading]="list().loading"
-      [expected]="list().pageSize"
+      [placeholderRows]="list().pageSize"
       [failed]="list().error"
       [filtered]="filters.isSet()"
       (retry)="filters.refresh()"
@@ -129,7 +129,7 @@ export class TeamRequestsComponent implements OnInit {
   protected readonly filters = new ApprovalQueueFilters();
   protected readonly list = this.filters.list;
   /** `null` until the first response for the current search and status. */
-  protected readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
+  protected readonly rows = computed(() => (this.list().loadedQuery ? this.list().items : null));
   protected readonly searchText = signal('');
   protected readonly statusOptions = [
     { name: 'All', value: '' as const },

@@ -28,7 +28,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
       [filtered]="filtered()"
       [loading]="loading()"
       [failed]="failure()"
-      [opens]="canOpen"
+      [canOpen]="canOpen"
       (retry)="retry.emit()"
       (clearFilters)="clearFilters.emit()"
       (opened)="select($event)"

@@ -45,15 +45,15 @@ export class CurrencyTrendsComponent {
   private readonly store = inject(Store);
   private readonly panels = inject(PanelService);
   private readonly walletPanels = inject(WalletModalService);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
 
   protected readonly isPhone = onPhone();
   protected readonly currencies = this.store.selectSignal(getCurrencyData);
   protected readonly favourites = this.store.selectSignal(getFavourites);
   protected readonly popular = this.store.selectSignal(getPopular);
   private readonly isApproved = this.store.selectSignal(isCompanyKYBApproved);
-  protected readonly mayConvert = computed(
-    () => this.isApproved() && this.rights.checkIfPermissionExist(CorePermission.writeExchangeNowMenu),
+  protected readonly canConvert = computed(
+    () => this.isApproved() && this.permissions.checkIfPermissionExist(CorePermission.writeExchangeNowMenu),
   );
   protected readonly favouriteActions = new FavouriteFilters(
     { load: loadFavourites, add: addFavourites, remove: deleteFavourites },

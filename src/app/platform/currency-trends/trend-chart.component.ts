@@ -7,12 +7,12 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
-import { type FavouritePair, isAmong } from '@app/domain/currencies/favourite.filters';
+import { type FavouritePair, isFavourite } from '@app/domain/currencies/favourite.filters';
 import { RateChangeComponent } from '@app/domain/currencies/rate-change.component';
 import { RateChartComponent } from '@app/domain/currencies/rate-chart.component';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { changeSinceStart, chartOf } from '@app/domain/currencies/rates';
-import { TrendOnShow } from '@app/domain/currencies/trend.on.show';
+import { ShownTrend } from '@app/domain/currencies/trend.on.show';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -77,9 +77,9 @@ const maxLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12 
         withYear
         class="mt-3"
         [height]="320"
-        [of]="shownTrend"
+        [shownTrend]="shownTrend"
         [days]="period()"
-        [mostLabels]="maxLabels[period()]"
+        [maxLabels]="maxLabels[period()]"
         (retry)="getCurrencyTrendData()"
       />
     }
@@ -92,7 +92,7 @@ const maxLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12 
           (onClick)="chartExpanded.set(!chartExpanded())"
         />
       }
-      @if (mayConvert) {
+      @if (canConvert) {
         <br-button variant="secondary" label="Convert at your rate" (onClick)="convert()" />
       }
       @if (!isFavourite()) {
@@ -114,8 +114,8 @@ export class TrendChartComponent {
 
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(WalletModalService);
-  protected readonly mayConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
-  protected readonly shownTrend = new TrendOnShow();
+  protected readonly canConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
+  protected readonly shownTrend = new ShownTrend();
   protected readonly chartExpanded = signal(false);
   protected readonly isChartExpandable = computed(() => !this.isExpandable() || this.chartExpanded() || !this.pair());
   protected readonly periods = periods;
@@ -133,7 +133,7 @@ export class TrendChartComponent {
   });
 
   protected readonly isFavourite = computed(() =>
-    isAmong(this.favourites(), this.currencyFrom() ?? undefined, this.currencyTo() ?? undefined),
+    isFavourite(this.favourites(), this.currencyFrom() ?? undefined, this.currencyTo() ?? undefined),
   );
 
   constructor() {

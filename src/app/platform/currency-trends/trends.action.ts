@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { AlertQuery, CurrencyAlert } from '@app/domain/currencies/currency.alert.service';
 import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
 import type { TrendQuery } from '@app/domain/currencies/favourite.filters';
@@ -27,7 +27,7 @@ export enum ECurrencyTrend {
 }
 
 const failed = props<{ message: string }>();
-const pairs = props<{ payload: PagedAnswer<CurrencyTrend>; query?: TrendQuery }>();
+const pairs = props<{ payload: PagedResponse<CurrencyTrend>; query?: TrendQuery }>();
 
 /** Pairs have no separate refresh action: every load fetches them again, as their rates change. */
 export const loadFavourites = createAction(ECurrencyTrend.LOAD_FAVOURITES, props<TrendQuery>());
@@ -46,7 +46,7 @@ export const refreshAlerts = createAction(ECurrencyTrend.REFRESH_ALERTS, props<A
 export const alertLoadFailure = createAction(ECurrencyTrend.LOAD_ALERTS_FAILURE, failed);
 export const setAlerts = createAction(
   ECurrencyTrend.SET_ALERTS,
-  props<{ payload: PagedAnswer<CurrencyAlert>; query?: AlertQuery }>(),
+  props<{ payload: PagedResponse<CurrencyAlert>; query?: AlertQuery }>(),
 );
 export const returnAletsFromStore = createAction(ECurrencyTrend.LOAD_ALERTS_FROM_STORE);
 export const addAlerts = createAction(ECurrencyTrend.ADD_ALERT, props<{ alert: CurrencyAlert }>());

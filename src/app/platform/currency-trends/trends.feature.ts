@@ -24,7 +24,7 @@ const withAlerts = (state: TrendsState, alerts: TrendsState['alerts']) => ({ ...
 export const trendsCurrencyReducer = createReducer(
   initialTrendsState,
   on(actions.loadFavourites, (state, { type: _, ...query }) =>
-    withFavourites(state, list.ask(state.favourites, query, true)),
+    withFavourites(state, list.startLoading(state.favourites, query, true)),
   ),
   on(actions.setFavourites, (state, { payload, query }) =>
     withFavourites(state, list.set(state.favourites, payload, query)),
@@ -39,12 +39,16 @@ export const trendsCurrencyReducer = createReducer(
   }),
   on(actions.deleteFavourites, (state, { id }) => withFavourites(state, list.remove(state.favourites, id))),
 
-  on(actions.loadPopular, (state, { type: _, ...query }) => withPopular(state, list.ask(state.popular, query, true))),
+  on(actions.loadPopular, (state, { type: _, ...query }) =>
+    withPopular(state, list.startLoading(state.popular, query, true)),
+  ),
   on(actions.setPopular, (state, { payload, query }) => withPopular(state, list.set(state.popular, payload, query))),
   on(actions.loadPopularFailure, (state, { message }) => withPopular(state, list.fail(state.popular, message))),
 
-  on(actions.loadAlerts, (state, { type: _, ...query }) => withAlerts(state, list.ask(state.alerts, query))),
-  on(actions.refreshAlerts, (state, { type: _, ...query }) => withAlerts(state, list.ask(state.alerts, query, true))),
+  on(actions.loadAlerts, (state, { type: _, ...query }) => withAlerts(state, list.startLoading(state.alerts, query))),
+  on(actions.refreshAlerts, (state, { type: _, ...query }) =>
+    withAlerts(state, list.startLoading(state.alerts, query, true)),
+  ),
   on(actions.setAlerts, (state, { payload, query }) =>
     withAlerts(state, {
       ...list.set(state.alerts, payload, query),

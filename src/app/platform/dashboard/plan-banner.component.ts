@@ -41,7 +41,7 @@ const DEBOUNCE_TIME = 200;
     } @else if (showBanner(types.negativeBalance)) {
       <br-banner
         kind="warning"
-        [action]="mayAddFunds ? 'Add money' : ''"
+        [action]="canAddFunds ? 'Add money' : ''"
         [text]="'Your ' + walletCurrency + ' wallet is below zero. Your plan is paid from it.'"
         (onAction)="planActions.addMoney(selectedWallet())"
       />
@@ -53,7 +53,7 @@ export class PlanBannerComponent {
   private readonly history = inject(TransactionHistoryService);
   private readonly wallets = inject(WalletService);
   protected readonly planActions = planActions();
-  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  protected readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly types = BannerType;
   protected readonly walletCurrency = Constants.PRICING_PLAN_CURRENCY;
 

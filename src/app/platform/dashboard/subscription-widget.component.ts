@@ -14,7 +14,7 @@ import { WidgetComponent } from './widget.component';
   host: { class: 'block' },
   template: `
     <app-widget [heading]="currentPlan() ? currentPlan()!.name + ' plan' : 'Your plan'">
-      @if (choices.mayChange) {
+      @if (choices.canChange) {
         <button widgetTool type="button" class="br-link text-sm" (click)="planActions.showPlan()">
           {{ currentPlan() ? 'Manage plan' : 'See plans' }}
         </button>

@@ -67,7 +67,7 @@ import { WidgetComponent } from './widget.component';
               >
                 <app-dashboard-row [icon]="display.icon" [heading]="display.title" [note]="display.note">
                   <app-moment when [at]="row.createdAt" />
-                  @if (outcome.word; as text) {
+                  @if (outcome.label; as text) {
                     <span status [class]="'br-badge br-badge-' + outcome.kind">{{ text }}</span>
                   }
                   <span amount class="block">
@@ -75,10 +75,11 @@ import { WidgetComponent } from './widget.component';
                       [text]="moneyText('', row.amount)"
                       [code]="currencyOf(row)"
                       [direction]="directionOf(row)"
-                      [returned]="outcome.isBack"
+                      [struckThrough]="outcome.isStruckThrough"
                     />
                     <span class="block text-sm text-ink-soft md:hidden"
-                      >{{ outcome.kind === 'success' ? '' : outcome.word + ', ' }}{{ row.createdAt | formatDate }}</span
+                      >{{ outcome.kind === 'success' ? '' : outcome.label + ', '
+                      }}{{ row.createdAt | formatDate }}</span
                     >
                   </span>
                 </app-dashboard-row>

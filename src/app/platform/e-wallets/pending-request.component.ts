@@ -48,7 +48,7 @@ const sentenceCase = new SentenceCasePipe();
       [filtered]="!!searchQuery()"
       (retry)="load()"
       (clearFilters)="searchQuery.set('')"
-      [opens]="canGoOn"
+      [canOpen]="canContinue"
       (opened)="selectRequest($event)"
     >
       <br-input
@@ -95,7 +95,7 @@ export class PendingRequestComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly loader = inject(LoaderService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
-  private readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  private readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   private readonly opening = oneAtATime();
 
   protected readonly walletRequest = signal<TransferRequest[] | undefined>(undefined);
@@ -160,9 +160,9 @@ export class PendingRequestComponent implements OnInit {
   }
 
   /** Whether the user can continue the request: it has to add money, and they need the right to do so. */
-  protected readonly canGoOn = ({ type }: TransferRequest): boolean => {
-    if (type === 'card_to_wallet') return this.mayAddFunds && !!this.user()?.companySettings?.allowTopupViaCard;
-    return type === 'account_to_wallet' && this.mayAddFunds;
+  protected readonly canContinue = ({ type }: TransferRequest): boolean => {
+    if (type === 'card_to_wallet') return this.canAddFunds && !!this.user()?.companySettings?.allowTopupViaCard;
+    return type === 'account_to_wallet' && this.canAddFunds;
   };
 
   protected async selectRequest(request: TransferRequest): Promise<void> {

@@ -10,7 +10,7 @@ import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
-import { type BrioDateRange, usualPresets } from '@brio/date-range.component';
+import { type BrioDateRange, defaultPresets } from '@brio/date-range.component';
 import { BrioFilterCardComponent } from '@brio/filter-card.component';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -21,9 +21,9 @@ const lastMonth = () => {
   const day = subMonths(today(), 1);
   return { from: startOfMonth(day), to: startOfDay(endOfMonth(day)) };
 };
-const defaultPreset = usualPresets.find(({ name }) => name === 'This Month')!;
+const defaultPreset = defaultPresets.find(({ name }) => name === 'This Month')!;
 const presets = [
-  ...usualPresets,
+  ...defaultPresets,
   { name: 'Last Month', range: lastMonth },
   { name: 'Last 12 Months', range: lastYear },
 ];
@@ -52,7 +52,7 @@ const presets = [
       label="Date"
       placeholder="last 30 days"
       [presets]="presets"
-      [inForce]="defaultRange"
+      [defaultRange]="defaultRange"
       [value]="days()"
       (valueChange)="days.set($event); emitFilters()"
     />

@@ -108,7 +108,7 @@ export class UnifiedTransactionHistoryComponent {
   private readonly panels = inject(WalletModalService);
   private readonly toaster = inject(ToasterService);
   private readonly sharedPanels = inject(SharedPanels);
-  private readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  private readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly otherLists = otherLists.filter(({ permission }) =>
     inject(AppDataService).checkIfPermissionExist(permission),
   );
@@ -208,7 +208,7 @@ export class UnifiedTransactionHistoryComponent {
   }
 
   protected readonly canOpen = (row: THItem): boolean =>
-    isOpenTopUp(row) ? this.canGoOn(row.type) : row.type !== 'bank_account_to_wallet';
+    isOpenTopUp(row) ? this.canContinue(row.type) : row.type !== 'bank_account_to_wallet';
 
   /** Opens a row's details in the panel for its type. */
   protected async handleRowClick(row: THItem): Promise<void> {
@@ -257,8 +257,8 @@ export class UnifiedTransactionHistoryComponent {
     }
   }
 
-  private canGoOn(type: string): boolean {
-    return this.mayAddFunds && (type !== 'card_to_wallet' || !!this.user()?.companySettings?.allowTopupViaCard);
+  private canContinue(type: string): boolean {
+    return this.canAddFunds && (type !== 'card_to_wallet' || !!this.user()?.companySettings?.allowTopupViaCard);
   }
 
   /** Resumes a request to fund a wallet. */

@@ -15,12 +15,12 @@ import { products } from './products';
   selector: 'v-card-intro',
   imports: [BrioButtonComponent, IntroFrameComponent],
   template: `
-    <app-intro-frame [product]="product" [isSecondary]="mayOrder" (skip)="skip()">
+    <app-intro-frame [product]="product" [isSecondary]="canOrder" (skip)="skip()">
       <p introText class="mt-4 text-lg text-ink-soft">
         Virtual cards work at once, and physical ones come by post. You see every payment as it happens, and can block a
         lost card in a second.
       </p>
-      @if (mayOrder) {
+      @if (canOrder) {
         <br-button introTool size="lg" label="Order card" (onClick)="orderCard(loggedInUser())" />
       }
     </app-intro-frame>
@@ -28,7 +28,7 @@ import { products } from './products';
 })
 export class CardIntroComponent extends ProductIntro {
   protected readonly product = products.card;
-  protected readonly mayOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+  protected readonly canOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   private readonly order = cardOrder();
   private readonly pages = inject(Router);
 

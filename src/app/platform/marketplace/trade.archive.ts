@@ -25,9 +25,9 @@ export function tradeArchive() {
   return {
     busy: actions.busy,
     /** Not possible once part of the trade is sold. */
-    may: (order: Order): boolean => hasPermission && isOpenTrade(order) && !orderObstacle(order, 'give up'),
+    canArchive: (order: Order): boolean => hasPermission && isOpenTrade(order) && !orderObstacle(order, 'give up'),
     /** `show` receives the current trade if it has changed in the meantime, for example because part of it was sold. */
-    ask(order: Order, show: ChangeCheck<Order>['show'], onArchived: () => void): void {
+    confirm(order: Order, show: ChangeCheck<Order>['show'], onArchived: () => void): void {
       const openAmount = amountText(order.pendingExchangeLaterAmountFrom, order.currencyFrom.currencyName);
       confirmation.confirm({
         fromComponent: 'my-order-details-archive',

@@ -7,7 +7,11 @@ import {
   unsetOnboardingIndustry,
   unsetShareholderCountry,
 } from '@app/domain/onboarding/onboarding.v4.action';
-import { EOffboardReason, closedCountries, markForOffboarding } from '@app/domain/onboarding/onboarding.v4.selector';
+import {
+  EOffboardReason,
+  unsupportedCountries,
+  markForOffboarding,
+} from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { OnboardingSheetComponent } from './onboarding-sheet.component';
 
@@ -24,7 +28,7 @@ const reasonTexts: Record<EOffboardReason, string> = {
   host: { class: 'contents' },
   template: `
     <v-onboarding-sheet heading="We cannot open an account for this company" [lead]="offboardingText()">
-      @if (mayEdit()) {
+      @if (canEdit()) {
         <p class="mb-5">If something was entered wrongly, correct it and continue.</p>
         <br-button label="Edit details" (onClick)="editDetails(offboarded().reason)" />
       } @else {
@@ -39,7 +43,7 @@ export class OffboardedComponent {
   readonly onEdit = output<EOffboardReason>();
 
   private readonly store = inject(Store);
-  protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
+  protected readonly canEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
   protected readonly offboarded = this.store.selectSignal(markForOffboarding);
   readonly offboardingText = computed(() => {
     const reason = this.reason();
@@ -50,7 +54,7 @@ export class OffboardedComponent {
     if (reason === EOffboardReason.COMPANY_COUNTRY) this.store.dispatch(unsetOnboardingCountry());
     if (reason === EOffboardReason.COMPANY_INDUSTRY) this.store.dispatch(unsetOnboardingIndustry());
     if (reason === EOffboardReason.SHAREHOLDER_COUNTRY)
-      this.store.dispatch(unsetShareholderCountry({ countries: closedCountries }));
+      this.store.dispatch(unsetShareholderCountry({ countries: unsupportedCountries }));
     if (reason) this.onEdit.emit(reason);
   }
 }

@@ -6,7 +6,7 @@ import { environment } from '@env';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData, isClientSuperOrSubAdmin } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
-import { type AccessStop, missingOf } from '@app/domain/onboarding/client.access';
+import { type AccessStop, unfinishedSections } from '@app/domain/onboarding/client.access';
 import {
   ClientOnboardingProgressComponent,
   sectionTitle,
@@ -17,7 +17,7 @@ import {
   getOnboardingCompany,
   getOnboardingData,
   getOnboardingProgress,
-  getRejectedPapers,
+  getRejectedDocuments,
   isCompanyTypeSoleTrader,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -159,7 +159,7 @@ const stageOfStop = {
       <v-client-onboarding-progress
         [isSoleTrader]="isSoleTrader()"
         [onboardingProgress]="progress()"
-        [isOpen]="mayEdit"
+        [isOpen]="canEdit"
         (routeToState)="routeToState.emit($event)"
       />
     </ng-template>
@@ -174,15 +174,15 @@ export class OnboardingDashboardComponent {
   private readonly store = inject(Store);
   private readonly firstTimeLogin = inject(AuthenticatorService).firstTimeLogin;
   private readonly record = this.store.selectSignal(getOnboardingData);
-  private readonly rejected = this.store.selectSignal(getRejectedPapers);
-  protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
+  private readonly rejected = this.store.selectSignal(getRejectedDocuments);
+  protected readonly canEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
   protected readonly mailbox = environment.mailboxes.compliance;
   protected readonly accessStop = this.store.selectSignal(getAccessStop);
   protected readonly stage = computed((): Stage => {
     const accessStop = this.accessStop();
     const { status } = this.record();
     if (accessStop && stageOfStop[accessStop]) return stageOfStop[accessStop];
-    if (!this.mayEdit()) return 'viewOnly';
+    if (!this.canEdit()) return 'viewOnly';
     if (status === EOnboardingStatusV4.USER_COMPLETED) {
       if (this.rejectedSection()) return 'documentsRejected';
       if (this.missingSections()) return 'incomplete';
@@ -195,8 +195,8 @@ export class OnboardingDashboardComponent {
   });
   /** The section whose documents were rejected. */
   protected readonly rejectedSection = computed(() => {
-    const { isOfCompany, owners } = this.rejected();
-    if (isOfCompany) return EOnboardingState.COMPANY_DOCUMENTS;
+    const { includesCompany, owners } = this.rejected();
+    if (includesCompany) return EOnboardingState.COMPANY_DOCUMENTS;
     return owners.length ? EOnboardingState.SHAREHOLDER_VERIFICATION : undefined;
   });
   protected readonly rejectReason = computed(() => this.record().rejectReason);
@@ -205,7 +205,7 @@ export class OnboardingDashboardComponent {
   protected readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
   /** Names of the incomplete sections. */
   protected readonly missingSections = computed(() =>
-    missingOf(this.record())
+    unfinishedSections(this.record())
       .map(({ state }) => sectionTitle(state, this.isSoleTrader()))
       .join(', '),
   );
@@ -226,7 +226,7 @@ export class OnboardingDashboardComponent {
 
   /** Opens the first incomplete section. */
   protected continueApplication(): void {
-    const unfinished = missingOf(this.record())
+    const unfinished = unfinishedSections(this.record())
       .filter(({ state }) => screenOf[state])
       .sort((a, b) => screenOf[a.state] - screenOf[b.state]);
     if (unfinished.length) this.routeToState.emit(unfinished[0].state);

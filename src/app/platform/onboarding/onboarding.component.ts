@@ -102,8 +102,8 @@ export class OnboardingComponent implements SavesTypedInput {
 
   protected readonly screens = EOnboardingScreenFlow;
   /** Whether the user is the owner or an admin of the team. Other members stay on the overview. */
-  protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
-  readonly activeState = signal(this.session.firstTimeLogin && this.mayEdit() ? SIGNUP_VERIFICATION : DASHBOARD);
+  protected readonly canEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
+  readonly activeState = signal(this.session.firstTimeLogin && this.canEdit() ? SIGNUP_VERIFICATION : DASHBOARD);
   /** The step of the sign-up verification. */
   readonly activeStep = signal(3);
   /** The step of the open section. */
@@ -138,7 +138,7 @@ export class OnboardingComponent implements SavesTypedInput {
   });
   protected readonly signupPosition = computed(() => this.signupSteps().findIndex(({ active }) => active) + 1);
   protected readonly actions = computed((): BrioMenuEntry[] => [
-    ...(this.mayEdit()
+    ...(this.canEdit()
       ? [{ title: 'Change company', action: () => void this.leaveStep(() => this.changeCompany()) }]
       : []),
     ...(this.accessStop() ? [] : [{ title: 'Your dashboard', action: () => void this.goToDashboard() }]),

@@ -61,7 +61,7 @@ const countryChecks: Readonly<Record<string, { allows: (country: Country) => boo
               [placeholder]="getPlaceholder(question)"
               [answer]="answerOf(question)"
               [error]="problemOf(question)"
-              (answered)="selectedAnswer(question, $event)"
+              (answerChange)="selectedAnswer(question, $event)"
             />
           </ng-template>
         }

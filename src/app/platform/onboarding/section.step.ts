@@ -46,7 +46,7 @@ export abstract class SectionStep {
     const openStep = inject(OpenStep, { optional: true });
     openStep?.register(this);
     this.destroyRef.onDestroy(() => openStep?.release(this));
-    Unsaved.watch(() => this.hasUnsavedInput());
+    Unsaved.register(() => this.hasUnsavedInput());
   }
 
   /** Whether something was typed that is not saved yet. */

@@ -12,7 +12,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { mergeChanges } from '@app/core/helpers/changes';
 import { watchPageLeave } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ConfirmationModalService, type Stake } from '@app/core/panels/confirmation.modal.service';
+import { ConfirmationModalService, type ConfirmationTexts } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -92,7 +92,7 @@ export class ConversionComponent implements OnInit {
   private readonly walletOnly = viewChild(WalletOnlyComponent);
   /** The page shows why the button is disabled. A missing amount is pointed out on click instead. */
   protected readonly isDisabled = computed(() => {
-    if (this.walletOnly()?.isClosed() || this.obstacle() || !this.allowPermission()) return true;
+    if (this.walletOnly()?.hasNoDestination() || this.obstacle() || !this.allowPermission()) return true;
     if (!this.customRate()) return this.conversion.isDisabled();
     return this.conversion.hasAmounts() && !!this.utils.disableExchangeButton();
   });
@@ -111,15 +111,15 @@ export class ConversionComponent implements OnInit {
   }
 
   protected async setCurrencyFrom(currency: Currency): Promise<void> {
-    await this.conversion.quoted(this.utils.setCurrencyFrom(currency));
+    await this.conversion.awaitQuote(this.utils.setCurrencyFrom(currency));
   }
 
   protected async setCurrencyTo(currency: Currency): Promise<void> {
-    await this.conversion.quoted(this.utils.setCurrencyTo(currency));
+    await this.conversion.awaitQuote(this.utils.setCurrencyTo(currency));
   }
 
   protected async interchange(): Promise<void> {
-    await this.conversion.quoted(this.utils.interchangeCurrencies());
+    await this.conversion.awaitQuote(this.utils.interchangeCurrencies());
   }
 
   protected showAdditionalHelp(topic: AdditionalHelp): void {
@@ -131,20 +131,20 @@ export class ConversionComponent implements OnInit {
     this.submitted.set(true);
     return this.submission.run(async () => {
       await this.renewQuoteForOwnRate();
-      if (!this.mayBook()) return;
-      const texts = this.draft().id ? this.changeTexts() : this.conversion.stake();
+      if (!this.canBook()) return;
+      const texts = this.draft().id ? this.changeTexts() : this.conversion.confirmationTexts();
       this.confirmation.show('confirm this transaction', () => this.onSubmit(), null, false, undefined, texts);
     });
   }
 
   /** Names the order that is replaced, and its previous terms. */
-  private changeTexts(): Stake {
+  private changeTexts(): ConfirmationTexts {
     const { reference, amountFrom, amountTo, currencyFrom, currencyTo, rate } = this.openedOrder();
     const [sold, bought] = [amountText(amountFrom, currencyFrom), amountText(amountTo, currencyTo)];
     return {
       heading: `Change order ${reference}?`,
-      about: `${this.conversion.stake().about} The order currently gives ${bought} for ${sold}, at ${rateFigure(rate)}.`,
-      verb: 'Save order',
+      summary: `${this.conversion.confirmationTexts().summary} The order currently gives ${bought} for ${sold}, at ${rateFigure(rate)}.`,
+      confirmLabel: 'Save order',
       cancelLabel: 'Keep order',
     };
   }
@@ -156,7 +156,7 @@ export class ConversionComponent implements OnInit {
   }
 
   /** Also checked before the question, so that nobody confirms what can't be done. */
-  private mayBook(): boolean {
+  private canBook(): boolean {
     if (this.conversion.lfxTokenExpired()) {
       this.toaster.warning('Please try again, Fx-Rate expired within 30 seconds');
       void this.conversion.getLiveRate();
@@ -172,7 +172,7 @@ export class ConversionComponent implements OnInit {
   private async onSubmit(): Promise<void> {
     // The question may have been open for longer than the rate is valid.
     await this.renewQuoteForOwnRate();
-    if (!this.mayBook()) return;
+    if (!this.canBook()) return;
     this.analytics.trackEvent(GA_CATEGORY.EXCHANGE_NOW, GA_EVENTS.CLICK, GA_LABEL.EXCHANGE_NOW);
     if (this.draft().id && !(await this.isOrderUnchanged())) return;
     this.utils.setOrderExpiry(this.customRate() ? endOfDay(this.conversionDate()!) : addDays(now(), 7));
@@ -200,10 +200,10 @@ export class ConversionComponent implements OnInit {
     const shown = this.openedOrder();
     try {
       const id = await ensureUnchanged(shown.id!, {
-        what: 'order',
+        recordLabel: 'order',
         shown,
         read: async () => draftOf((await firstValueFrom(this.orders.getOrderByID(shown.id!))).order),
-        on: (order) => [
+        dependsOn: (order) => [
           ...[order.status, order.archive, order.isLiveRate, order.currencyFrom, order.currencyTo],
           ...[order.amountFrom, order.rate, order.expiry],
         ],
@@ -226,7 +226,7 @@ export class ConversionComponent implements OnInit {
     }
     const fillForm = this.prepareForm(mergeChanges(current, shown, this.typedOrder()));
     this.openedOrder.set(current);
-    await this.conversion.quoted(fillForm().then(() => this.utils.getLiveRate()));
+    await this.conversion.awaitQuote(fillForm().then(() => this.utils.getLiveRate()));
   }
   /** The order as entered in the form. */
   private typedOrder(): OrderDraft {

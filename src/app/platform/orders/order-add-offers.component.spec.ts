@@ -11,14 +11,14 @@ it('treats bids as placed once each selected order has one, not when others have
   const [order, ...targets] = [1, 2, 3].map((id) => ({ id, rate: 1, amountFrom: 9, ...currencies }) as Order);
   const getOrderByID = vi.fn();
   const results: boolean[] = [];
-  const run = async ({ done }: { done: () => Promise<unknown> }) => {
+  const run = async ({ resultIfDone }: { resultIfDone: () => Promise<unknown> }) => {
     for (const destinationIds of [
       [2, 4],
       [2, 4, 3],
     ]) {
       const offersSourced = destinationIds.map((destinationOrderId) => ({ destinationOrderId }));
       getOrderByID.mockReturnValue(of({ order: { ...order, offersSourced } }));
-      results.push(!!(await done()));
+      results.push(!!(await resultIfDone()));
     }
     throw new Error('Seen enough.');
   };

@@ -139,7 +139,7 @@ export class OrderAddOffersComponent {
   protected async createOffers(): Promise<void> {
     const [order, targets] = [this.order(), this.selectedOrders()];
     const recheck = (target: Order, show: (current?: Order) => unknown) =>
-      ensureUnchanged(target.id, this.orders.look(target, show));
+      ensureUnchanged(target.id, this.orders.changeCheck(target, show));
     try {
       await this.bidding.run({
         record: ['order', order.id],
@@ -148,12 +148,12 @@ export class OrderAddOffersComponent {
             recheck(order, (current) => this.hasLeftPage() || this.changed.emit(current)),
             ...targets.map((target) => recheck(target, () => this.loadOppositeOrders())),
           ]),
-        send: async ([id, ...ids], execute) => {
+        send: async ([id, ...ids], sendMoney) => {
           const bids = ids.map((target) => bidOf(order, target));
-          return (await execute(this.offers.placeMultipleBids(id, bids))).offers;
+          return (await sendMoney(this.offers.placeMultipleBids(id, bids))).offers;
         },
-        done: () => this.findPlacedBids(targets),
-        told: BIDS_PLACED,
+        resultIfDone: () => this.findPlacedBids(targets),
+        message: BIDS_PLACED,
       });
       if (this.hasLeftPage()) return;
       // The bids are placed, even if the next page doesn't load.

@@ -34,13 +34,13 @@ import { BrioButtonDirective } from '@brio/button.directive';
       }
     </div>
     @for (offer of settling(); track offer.id) {
-      <app-offer-settlement [companyId]="companyId()" [mayPay]="mayTrade" [offer]="offer" />
+      <app-offer-settlement [companyId]="companyId()" [canPay]="canTrade" [offer]="offer" />
     }
     <div class="flex flex-wrap gap-3">
       @if (canSeeBids) {
         <a brButton variant="secondary" [routerLink]="['/platform/bidding', order().id]">See the bids</a>
       }
-      @if (archive.may(order())) {
+      @if (archive.canArchive(order())) {
         <br-button variant="quiet-danger" label="Archive trade" [busy]="archive.busy()" (onClick)="archiveTrade()" />
       }
     </div>
@@ -51,12 +51,12 @@ export class OrderTradeComponent {
   /** Emitted when the trade was archived or has changed, with its current state if that is known. */
   readonly changed = output<Order | undefined>();
 
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   private readonly page = inject(DestroyRef);
   protected readonly archive = tradeArchive();
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
-  protected readonly canSeeBids = this.rights.checkIfPermissionExist(CorePermission.showMarketPlaceMenu);
-  protected readonly mayTrade = this.rights.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly canSeeBids = this.permissions.checkIfPermissionExist(CorePermission.showMarketPlaceMenu);
+  protected readonly canTrade = this.permissions.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
 
   protected readonly settling = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
@@ -92,7 +92,7 @@ export class OrderTradeComponent {
   });
 
   protected archiveTrade(): void {
-    this.archive.ask(
+    this.archive.confirm(
       this.order(),
       (current) => this.page.destroyed || this.changed.emit(current),
       () => this.changed.emit(undefined),

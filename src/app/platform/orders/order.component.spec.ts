@@ -6,7 +6,7 @@ import { of } from 'rxjs';
 
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderComponent } from './order.component';
@@ -33,7 +33,7 @@ it('finds no order at the address of another company’s trade, but opens the bi
     providers: [
       provideRouter([]),
       { provide: OrderService, useValue: { getOrderByID: () => of({ order }) } },
-      { provide: HeldRequests, useValue: { paymentOf: async () => undefined } },
+      { provide: ApprovalQueue, useValue: { paymentOf: async () => undefined } },
       { provide: ExchangeLaterModalService, useValue: { viewBids } },
     ],
   });

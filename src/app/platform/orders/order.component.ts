@@ -21,7 +21,7 @@ import { OrderStatusComponent } from '@app/domain/order-steps/order-status.compo
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
 import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/held.order';
-import type { Order, OrderAnswer } from '@app/domain/orders/order';
+import type { Order, OrderResponse } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { AdditionalHelpPanelComponent } from '@app/platform/order/additional-help-panel.component';
@@ -75,7 +75,7 @@ export class OrderComponent {
   protected readonly failure = signal('');
   protected readonly loading = signal(false);
   protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
-  private readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  private readonly canBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   /** Matching orders are offered once, to users who may bid on them. */
   private readonly hasSeenOffers = signal(false);
   /** The bid named in the URL opens once. */
@@ -84,7 +84,7 @@ export class OrderComponent {
   protected readonly hide = signal(false);
   protected readonly step = computed(() => {
     const order = this.order();
-    return order && stepOf(order, this.hasSeenOffers() || !this.mayBid);
+    return order && stepOf(order, this.hasSeenOffers() || !this.canBid);
   });
 
   constructor() {
@@ -97,7 +97,7 @@ export class OrderComponent {
             switchMap(async ({ order }) => ({ order: order && (await this.withApproval(order)) })),
             catchError((failure) => {
               this.failure.set(messageOf(failure));
-              return of<Partial<OrderAnswer>>({});
+              return of<Partial<OrderResponse>>({});
             }),
           ),
         ),

@@ -8,7 +8,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { fetchAllRows } from '@app/core/requests/answers';
 import { ConflictError, GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
-import { hasValuesOf } from '@app/core/requests/find.created';
+import { matchesSent } from '@app/core/requests/find.created';
 import { onceOnly } from '@app/core/requests/once.only';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { addPaylinks, cancelPaylink, updatePaylinks } from '@app/domain/payment-links/paylinks.action';
@@ -37,10 +37,10 @@ export function linkActions() {
   /** The payer or a colleague may have acted first. */
   const recheck = (link: PaymentLinkDetails) =>
     ensureUnchanged(link.id, {
-      what: 'payment link',
+      recordLabel: 'payment link',
       shown: link,
       read: async () => (await service.getPaymentLinkDetails(link.id)).result,
-      on: ({ status }) => [status],
+      dependsOn: ({ status }) => [status],
       show: (current) =>
         current && store.dispatch(updatePaylinks({ paymentLink: { ...link, status: current.status } })),
     });
@@ -65,7 +65,7 @@ export function linkActions() {
         : (await service.createPaymentLink(link)).result;
     };
     const firstLink = await once.run({
-      what: ['payment link', replaced?.id, link],
+      actionKey: ['payment link', replaced?.id, link],
       check: async () => replaced && recheck(replaced),
       existing: loadActiveLinks,
       sent: link,
@@ -74,14 +74,14 @@ export function linkActions() {
         if (!created[0]) throw new Error('No payment link was returned.');
         return created[0];
       },
-      told: 'Your payment link is ready.',
+      message: 'Your payment link is ready.',
     });
     // After a lost response, the new links are looked up in the list. Those of a series differ in their dates.
     const { dueDate: _due, expiryDate: _expiry, ...sentWithoutDates } = link;
     if (!created.length)
       created = previousIds
         ? (await loadActiveLinks()).filter(
-            (activeLink) => !previousIds!.has(activeLink.id) && hasValuesOf(activeLink, sentWithoutDates),
+            (activeLink) => !previousIds!.has(activeLink.id) && matchesSent(activeLink, sentWithoutDates),
           )
         : [firstLink];
     if (replaced) store.dispatch(cancelPaylink({ id: replaced.id }));
@@ -100,7 +100,7 @@ export function linkActions() {
         record: ['payment link', id],
         check: () => recheck(link),
         send: (seen) => service.cancelPaymentLink(seen),
-        doneByAnyone: async () => (await isCancelled(id)) || undefined,
+        resultIfDoneByAnyone: async () => (await isCancelled(id)) || undefined,
       });
       store.dispatch(cancelPaylink({ id }));
       toaster.success('Payment Link cancelled successfully.');
@@ -126,7 +126,7 @@ export function linkActions() {
           inputs: {
             heading: 'Cancel this payment link?',
             text: `${link.customerName} will no longer be able to pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it. You can still duplicate it.`,
-            verb: 'Cancel payment link',
+            confirmLabel: 'Cancel payment link',
             cancelLabel: 'Keep link',
             danger: true,
             action: () => cancelNow(link),

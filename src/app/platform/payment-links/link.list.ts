@@ -20,7 +20,7 @@ export class LinkList {
     () => !!this.searchText() || !!Object.keys(Utils.removeEmptyProps(this.filters())).length,
   );
   /** `null` until the first response for the current search and filters. */
-  readonly rows = computed(() => (this.state().filledBy ? this.state().items : null));
+  readonly rows = computed(() => (this.state().loadedQuery ? this.state().items : null));
 
   constructor() {
     onSearch(this.searchText, () => this.showPage(1));

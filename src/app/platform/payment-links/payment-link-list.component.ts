@@ -59,7 +59,7 @@ export class PaymentLinkListComponent {
   readonly duplicate = output<PaymentLinkDetails>();
 
   protected readonly list = new LinkList();
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
   private readonly clipboard = inject(ClipboardService);
   protected readonly statuses = statuses;
   protected readonly statusTabs = [{ name: 'All', value: '' }, ...statuses];
@@ -77,7 +77,7 @@ export class PaymentLinkListComponent {
     return [
       { title: 'Copy link', icon: 'content_copy', action: () => this.clipboard.copy(link.shortenedURL) },
       { title: 'View details', icon: 'visibility', action: () => this.selectedPaymentLink.emit(link) },
-      ...(this.mayWrite ? [{ title: 'Duplicate', icon: 'add' as const, action: () => this.duplicate.emit(link) }] : []),
+      ...(this.canWrite ? [{ title: 'Duplicate', icon: 'add' as const, action: () => this.duplicate.emit(link) }] : []),
     ];
   }
 }

@@ -82,7 +82,7 @@ export class QuestionnaireHeaderComponent {
     <div
       class="min-h-0 min-w-0 flex-1 overflow-y-auto border-line bg-raised max-md:border-t md:mt-header md:rounded-tl-xl md:border-t md:border-l"
     >
-      @if (mayAnswer()) {
+      @if (canAnswer()) {
         <app-questionnaire-header />
         <app-questionnaire-content class="mx-auto max-w-3xl px-gutter py-10" />
       } @else {
@@ -102,7 +102,7 @@ export class QuestionnaireHeaderComponent {
 export class QuestionnaireComponent implements SavesTypedInput {
   private readonly store = inject(Store);
   private readonly content = viewChild(QuestionnaireContentComponent);
-  protected readonly mayAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);
+  protected readonly canAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);
 
   constructor() {
     this.store.dispatch(ShowLayout(false));
@@ -111,6 +111,6 @@ export class QuestionnaireComponent implements SavesTypedInput {
   }
 
   async saveTypedInput(): Promise<boolean> {
-    return this.content()?.keep() ?? true;
+    return this.content()?.saveTypedAnswers() ?? true;
   }
 }

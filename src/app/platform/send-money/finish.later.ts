@@ -5,6 +5,6 @@ import type { LeaveQuestion } from '@brio/unsaved';
 export const finishLaterQuestion = ({ reference }: Order, hasRecipient: boolean): LeaveQuestion => ({
   heading: 'Finish this payment later?',
   text: `Order ${reference} stays under Transactions until you finish it.${hasRecipient ? '' : ' It has no recipient yet.'}`,
-  verb: 'Finish later',
+  confirmLabel: 'Finish later',
   cancelLabel: 'Keep editing',
 });

@@ -1,7 +1,7 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
 
 import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
-import { orderRights } from '@app/domain/order-steps/order.rights';
+import { orderPermissionCheck } from '@app/domain/order-steps/order.rights';
 import type { Order } from '@app/domain/orders/order';
 import { SendStep } from '@app/platform/send-money/send.types';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -12,7 +12,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
   imports: [BrioBannerComponent, OrderAddRecipientComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    @if (mayGoOn()) {
+    @if (canContinue()) {
       <br-banner
         text="None of your wallets holds enough for this order. Choose who gets the money, and then pay by bank transfer."
       />
@@ -34,8 +34,8 @@ export class OrderRecipientComponent extends SendStep {
   /** The current order, if someone else or a new rate has changed it. */
   readonly changed = output<Order | undefined>();
 
-  private readonly rights = orderRights();
-  protected readonly mayGoOn = computed(() => !this.rights(this.order()));
+  private readonly permissionProblem = orderPermissionCheck();
+  protected readonly canContinue = computed(() => !this.permissionProblem(this.order()));
   private readonly recipient = viewChild(OrderAddRecipientComponent);
 
   override readonly busy = computed(() => !!this.recipient()?.busy());

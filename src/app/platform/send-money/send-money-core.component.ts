@@ -9,7 +9,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { fixed, readAmount } from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
@@ -42,7 +42,7 @@ import {
   SameCurrencyPayload,
   SendStep,
   UnifiedRequestPayload,
-  mayPay,
+  canPay,
 } from './send.types';
 
 const titles: Record<StepKey, string> = {
@@ -52,12 +52,12 @@ const titles: Record<StepKey, string> = {
   confirmation: 'Track',
 };
 const headings: Partial<Record<WorkflowName, string>> = {
-  'new-send-money-within-wallets': waysToPay.betweenWallets.title,
-  'new-wallet': waysToPay.fromWallet.title,
-  'new-beneficiary-same-currency': waysToPay.fromWallet.title,
-  'existing-payment': waysToPay.fromWallet.title,
+  'new-send-money-within-wallets': paymentOptions.betweenWallets.title,
+  'new-wallet': paymentOptions.fromWallet.title,
+  'new-beneficiary-same-currency': paymentOptions.fromWallet.title,
+  'existing-payment': paymentOptions.fromWallet.title,
 };
-export const headingOf = (workflow: WorkflowName) => headings[workflow] ?? waysToPay.atLumraRate.title;
+export const headingOf = (workflow: WorkflowName) => headings[workflow] ?? paymentOptions.atLumraRate.title;
 
 /** Sends and converts money in up to four steps: amount, recipient, funding and tracking. */
 @Component({
@@ -92,7 +92,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly action = oneAtATime();
   private readonly archiving = onceOnly();
   protected readonly step = viewChild<SendStep>('step');
-  protected readonly mayPay = mayPay();
+  protected readonly canPay = canPay();
   protected readonly colleaguesOnlyText =
     'This order is waiting for its payment. Only colleagues who may send money can continue with it.';
 
@@ -222,11 +222,11 @@ export class SendMoneyCoreComponent implements OnInit {
           check: () =>
             ensureUnchanged(
               order.id,
-              this.orders.look(order, (current) => this.continueOrder(current)),
+              this.orders.changeCheck(order, (current) => this.continueOrder(current)),
             ),
           send: (id) => firstValueFrom(this.orders.archiveOrder(id, reason, true)),
-          doneByAnyone: async () => (await this.readOrder(order.id)).archive || undefined,
-          told: `Order ${order.reference} was cancelled.`,
+          resultIfDoneByAnyone: async () => (await this.readOrder(order.id)).archive || undefined,
+          message: `Order ${order.reference} was cancelled.`,
         });
         this.onClickEdit();
       } catch (failure) {

@@ -30,7 +30,7 @@ export interface SameCurrencyPayload {
 export type UnifiedRequestPayload = Omit<ConversionPayment, 'sourceWalletId' | 'targetWalletId'>;
 
 /** Whether the user may send money at all. Others can only view orders. */
-export function mayPay(): boolean {
+export function canPay(): boolean {
   const { makePaymentToAccount, makePaymentToWallet } = CorePermission;
   return inject(AppDataService).checkIfPermissionExist([...makePaymentToAccount, ...makePaymentToWallet]);
 }

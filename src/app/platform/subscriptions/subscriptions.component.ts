@@ -61,7 +61,7 @@ import type { BrioConfirmationComponent } from '@brio/confirmation.component';
         }
       </ul>
       <div class="flex flex-wrap items-center gap-x-4 gap-y-2">
-        @if (choices.mayChange) {
+        @if (choices.canChange) {
           <p class="text-ink-soft">None of these fits your business?</p>
           <br-button variant="quiet" label="Ask for a custom plan" (onClick)="selectCustomPlanToSubscribe()" />
         } @else {
@@ -96,7 +96,7 @@ export class SubscriptionsComponent {
     this.confirm({
       heading: `Change to ${plan.name}?`,
       text: termsOf(plan, choices.state().currentPlan),
-      verb: `Change to ${plan.name}`,
+      confirmLabel: `Change to ${plan.name}`,
       cancelLabel: 'Keep my plan',
       action: () => this.planChange.change(plan, choices.companyId()),
     });

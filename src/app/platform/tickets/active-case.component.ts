@@ -48,7 +48,7 @@ export class ActiveCaseComponent {
 
   /** For closing every panel when an order opens, as the case may itself be shown in one. */
   protected readonly panels = inject(PanelService);
-  protected readonly mayOpenOrders = inject(AppDataService).checkIfPermissionExist([
+  protected readonly canOpenOrders = inject(AppDataService).checkIfPermissionExist([
     ...CorePermission.showExchangeNowMenu,
     ...CorePermission.showExchangeLaterMenu,
   ]);

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { CaseStatus } from '@app/domain/cases/case';
-import { type CaseChoice, CaseDesk } from '@app/domain/cases/case.desk';
+import { type CaseFilters, CaseDesk } from '@app/domain/cases/case.desk';
 import { ClientCase } from './client.case';
 
 /** The client's cases, by status. */
@@ -26,15 +26,15 @@ export class TicketDesk extends CaseDesk<CaseStatus> {
     });
   }
 
-  protected listed(): CaseChoice {
+  protected listFilters(): CaseFilters {
     return { ...this.ownCases(this.auth().roleName), status: this.activeLabel() };
   }
 
-  protected searched(): CaseChoice {
+  protected searchFilters(): CaseFilters {
     return this.ownCases(this.auth().profile?.roleName);
   }
 
-  private ownCases(team?: string | null): CaseChoice {
+  private ownCases(team?: string | null): CaseFilters {
     return { team, reference: this.auth().profile?.profile?.reference, isClient: true };
   }
 }

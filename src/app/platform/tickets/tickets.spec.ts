@@ -112,7 +112,7 @@ describe('support cases of a client', () => {
     await respond([a, b]);
     expectRequest('/tickets/CS-a/conversation').flush({ items: [] });
     await settle();
-    desk.active.write('<p>Hello<!-- office --></p>');
+    desk.active.updateDraft('<p>Hello<!-- office --></p>');
     void desk.active.addConversation();
     void desk.active.addConversation();
     expectRequest('/cases/a').flush({ items: [a] });

@@ -36,10 +36,10 @@ import { BrioTableComponent } from '@brio/table.component';
       [flush]="flush()"
       [rows]="orders()"
       [loading]="loading()"
-      [expected]="placeholderRows()"
+      [placeholderRows]="placeholderRows()"
       [failed]="failed()"
       [filtered]="filtered()"
-      [opens]="canOpen()"
+      [canOpen]="canOpen()"
       (retry)="retry.emit()"
       (clearFilters)="clearFilters.emit()"
       (opened)="opened.emit($event)"
@@ -70,14 +70,14 @@ import { BrioTableComponent } from '@brio/table.component';
         <br-amount
           [text]="moneyText('', listedTerms(row).from)"
           [code]="row.currencyFrom.currencyName"
-          [returned]="outcomeOf(row).isBack"
+          [struckThrough]="outcomeOf(row).isStruckThrough"
         />
       </ng-template>
       <ng-template brColumn="To" phone="hidden" align="amount" [of]="orders()" let-row>
         <br-amount
           [text]="moneyText('', listedTerms(row).to)"
           [code]="row.currencyTo.currencyName"
-          [returned]="outcomeOf(row).isBack"
+          [struckThrough]="outcomeOf(row).isStruckThrough"
         />
       </ng-template>
       <br-state

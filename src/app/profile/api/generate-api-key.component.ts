@@ -58,7 +58,7 @@ const badges = {
       [rows]="list.rows()"
       [filtered]="false"
       [loading]="list.loading()"
-      [expected]="3"
+      [placeholderRows]="3"
       [failed]="list.failure()"
       (retry)="list.load()"
     >
@@ -122,7 +122,7 @@ export class GenerateApiKeyComponent {
           this.toaster.error(messageOf(failure));
         }
       };
-      await this.codes.open({ releases: 'create a new API key', callbackFn });
+      await this.codes.open({ authorises: 'create a new API key', callbackFn });
       if (generatedApiKeyData) this.showAPI(generatedApiKeyData);
     });
   }
@@ -150,12 +150,12 @@ export class GenerateApiKeyComponent {
 
   private generateUserApiKey(code: string): Promise<NewApiKey> {
     return this.once.run<NewApiKey>({
-      what: ['API key', this.userId()],
+      actionKey: ['API key', this.userId()],
       // The secret of an existing key can't be read again.
       existing: async () => (await this.readKeys()).map(({ id }) => ({ id, apiKey: '' })),
       sent: {},
       send: () => this.session.generateUserApiKey(this.userId(), code),
-      told: ({ id }) => `Key ${id} was created, but its secret was not shown. Delete it, and create another one.`,
+      message: ({ id }) => `Key ${id} was created, but its secret was not shown. Delete it, and create another one.`,
       noticeType: 'warning',
     });
   }
@@ -176,8 +176,8 @@ export class GenerateApiKeyComponent {
     const question = {
       heading: `${actionLabel} key ${id}?`,
       text,
-      verb: actionLabel,
-      releases: `${actionLabel.toLowerCase()} key ${id}`,
+      confirmLabel: actionLabel,
+      authorises: `${actionLabel.toLowerCase()} key ${id}`,
     };
     return this.changeWithCode(question, 'Api key status changed.', (code) =>
       this.once.run({
@@ -185,9 +185,9 @@ export class GenerateApiKeyComponent {
         check: () => this.recheck(client),
         // The back end toggles the status, whatever it currently is.
         send: async (seen): Promise<unknown> => (await this.session.changeStatusUserApiKey(seen, code)) ?? true,
-        doneByAnyone: async () =>
+        resultIfDoneByAnyone: async () =>
           (await this.readKeys()).some((key) => key.id === id && key.status !== status) || undefined,
-        told: 'Api key status changed.',
+        message: 'Api key status changed.',
       }),
     );
   }
@@ -195,10 +195,10 @@ export class GenerateApiKeyComponent {
   /** A colleague may have switched the key in the meantime. */
   private recheck(shown: ApiClient): Promise<Seen<ApiClient['id']>> {
     return ensureUnchanged(shown.id, {
-      what: 'key',
+      recordLabel: 'key',
       shown,
       read: async () => (await this.readKeys()).find(({ id }) => id === shown.id),
-      on: ({ status }) => [status],
+      dependsOn: ({ status }) => [status],
       show: () => void this.list.load(),
     });
   }
@@ -208,8 +208,8 @@ export class GenerateApiKeyComponent {
     const question = {
       heading: `Delete key ${id}?`,
       text: 'Systems that use it are refused from now on. This cannot be undone.',
-      verb: 'Delete key',
-      releases: `delete key ${id}`,
+      confirmLabel: 'Delete key',
+      authorises: `delete key ${id}`,
       danger: true,
     };
     return this.changeWithCode(question, 'Api key deleted.', (code) =>
@@ -217,14 +217,17 @@ export class GenerateApiKeyComponent {
         record: ['API key', id],
         check: () => this.recheck(client),
         send: async (seen): Promise<unknown> => (await this.session.deleteApiKey(seen, code)) ?? true,
-        doneByAnyone: async () => !(await this.readKeys()).some((key) => key.id === id) || undefined,
-        told: 'Api key deleted.',
+        resultIfDoneByAnyone: async () => !(await this.readKeys()).some((key) => key.id === id) || undefined,
+        message: 'Api key deleted.',
       }),
     );
   }
 
   private async changeWithCode(
-    { releases, ...question }: { heading: string; text: string; verb: string; releases: string; danger?: boolean },
+    {
+      authorises,
+      ...question
+    }: { heading: string; text: string; confirmLabel: string; authorises: string; danger?: boolean },
     message: string,
     callbackFn: (code: string) => Promise<unknown>,
   ): Promise<void> {
@@ -233,7 +236,7 @@ export class GenerateApiKeyComponent {
       const inputs = { ...question, cancelLabel: 'Keep it as it is', action: async () => true };
       if (!(await firstValueFrom(this.panels.openDialog(load, { inputs }).closed))) return;
     }
-    if (!(await this.codes.open({ releases, callbackFn }))) return;
+    if (!(await this.codes.open({ authorises, callbackFn }))) return;
     this.toaster.success(message);
     void this.list.load();
   }

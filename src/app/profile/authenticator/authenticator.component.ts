@@ -127,8 +127,9 @@ export class AuthenticatorComponent {
         record: ['authenticator', secret],
         check: () => this.recheck(secret),
         send: async (seen) => (await this.session.saveAuthenticatorSecret({ token, secret: seen })) ?? true,
-        done: async () => (await firstValueFrom(this.session.getProfile())).user.profileSettings?.authenticatorSecret,
-        told: 'Your authenticator app is set up',
+        resultIfDone: async () =>
+          (await firstValueFrom(this.session.getProfile())).user.profileSettings?.authenticatorSecret,
+        message: 'Your authenticator app is set up',
       });
     } catch (failure) {
       // The form is no longer shown, so the error appears as a notice.
@@ -146,10 +147,10 @@ export class AuthenticatorComponent {
   /** Saving another secret would invalidate an authenticator app that was set up in the meantime. */
   private recheck(secret: string): Promise<Seen<string>> {
     return ensureUnchanged<string, UserRecord>(secret, {
-      what: 'authenticator',
+      recordLabel: 'authenticator',
       shown: this.user()!,
       read: async () => (await firstValueFrom(this.session.getProfile())).user,
-      on: ({ profileSettings }) => [!!profileSettings?.authenticatorSecret],
+      dependsOn: ({ profileSettings }) => [!!profileSettings?.authenticatorSecret],
       show: (current) => {
         if (!current) return;
         this.store.dispatch(SetProfile(current));

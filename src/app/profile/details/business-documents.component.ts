@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { badgeOf } from '@app/core/helpers/status.badge';
 import { NewTab } from '@app/core/pages/new.tab';
 import { connectionErrorOr } from '@app/core/requests/failure';
-import { paperBadges } from '@app/domain/documents/paper.status';
+import { documentBadges } from '@app/domain/documents/paper.status';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { setDocumentsToSubmit } from '@app/domain/onboarding/onboarding.v4.action';
 import {
@@ -73,7 +73,7 @@ export class BusinessDocumentsComponent {
   private readonly allDocuments = this.store.selectSignal(getOnboardingCompanyDocuments);
   private readonly businessDocuments = this.store.selectSignal(getOnboardingBusinessCategoryDocuments);
   private readonly addressDocuments = this.store.selectSignal(getOnboardingBusinessAddressCategoryDocuments);
-  protected readonly statuses = paperBadges;
+  protected readonly statuses = documentBadges;
   protected readonly badgeOf = badgeOf;
   /** The link of the document that is being opened. */
   protected readonly openingLink = signal<string | undefined>(undefined);

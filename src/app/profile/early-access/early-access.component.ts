@@ -42,7 +42,7 @@ const features: readonly { key: Feature; title: string; text: string; icon: Icon
         </li>
       }
     </ul>
-    @if (mayManageTeam()) {
+    @if (canManageTeam()) {
       <div class="flex max-w-180 flex-wrap items-center gap-4">
         <span class="min-w-0 flex-1">
           <span class="block font-bold">Start working together now</span>
@@ -56,8 +56,8 @@ const features: readonly { key: Feature; title: string; text: string; icon: Icon
 export class EarlyAccessComponent {
   private readonly router = inject(Router);
   private readonly isOwner = inject(Store).selectSignal(isClientSuperAdmin);
-  private readonly mayInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManageTeamMenu);
-  protected readonly mayManageTeam = computed(() => this.isOwner() || this.mayInvite);
+  private readonly canInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManageTeamMenu);
+  protected readonly canManageTeam = computed(() => this.isOwner() || this.canInvite);
   protected readonly features = features;
 
   constructor() {

@@ -5,8 +5,8 @@ import { firstValueFrom } from 'rxjs';
 import { PasswordValidationCheckpointsComponent } from '@app/core/codes/password-checkpoints.component';
 import { FormErrorComponent } from '@app/core/forms/form-error.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { refusals } from '@app/core/notices/refusals';
-import { isAnswerLost, reasonOf } from '@app/core/requests/failure';
+import { errorReporter } from '@app/core/notices/refusals';
+import { isResponseLost, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -81,7 +81,7 @@ export class PasswordFormComponent {
   protected readonly user = { password: signal(''), newPassword: signal(''), confirmPassword: signal('') };
   protected readonly newPasswordPattern = newPasswordPattern;
   protected readonly problem = signal('');
-  private readonly reportError = refusals();
+  private readonly reportError = errorReporter();
   private readonly session = inject(AuthenticatorService);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
@@ -98,7 +98,7 @@ export class PasswordFormComponent {
     try {
       await firstValueFrom(this.session.updatePassword(payload), { defaultValue: null });
     } catch (failure) {
-      const text = isAnswerLost(failure) ? MAY_HAVE_CHANGED : reasonOf(failure);
+      const text = isResponseLost(failure) ? MAY_HAVE_CHANGED : reasonOf(failure);
       return this.reportError(text, 'New password', (text) => this.problem.set(text));
     }
     form.resetForm({ password: '', newPassword: '', confirmPassword: '' });

@@ -4,7 +4,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
-import { focusInTurn } from '@app/core/helpers/focus.in.turn';
+import { focusVisibleHalf } from '@app/core/helpers/focus.in.turn';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -138,9 +138,9 @@ export class SettingsComponent {
       isClientSuperOrSubAdmin: this.isClientSuperOrSubAdmin(),
       isApiEnabled: this.isApiEnabled(),
       isPricingEnabled: this.isPricingEnabled(),
-      maySeeTeam: hasPermission(CorePermission.showManageTeamMenu),
-      maySeeSubscription: hasPermission(CorePermission.showSubscriptionsMenu),
-      maySeeBilling: hasPermission(CorePermission.showBillingMenu),
+      canSeeTeam: hasPermission(CorePermission.showManageTeamMenu),
+      canSeeSubscription: hasPermission(CorePermission.showSubscriptionsMenu),
+      canSeeBilling: hasPermission(CorePermission.showBillingMenu),
     };
     return settingsGroups
       .map(({ name, items }) => ({ name, items: items.filter(({ isVisible }) => isVisible(access)) }))
@@ -157,7 +157,7 @@ export class SettingsComponent {
     const titles = inject(TitleService);
     // Some sections are also used on other pages and set a heading of their own.
     afterRenderEffect(() => this.active() && titles.setDashboardHeader('Settings'));
-    focusInTurn(this.menuSelected);
+    focusVisibleHalf(this.menuSelected);
     void this.checkApiEnbleStatus(inject(AuthenticatorService));
   }
 

@@ -9,9 +9,9 @@ export interface SettingsAccess {
   isClientSuperOrSubAdmin: boolean;
   isApiEnabled: boolean;
   isPricingEnabled: boolean;
-  maySeeTeam: boolean;
-  maySeeSubscription: boolean;
-  maySeeBilling: boolean;
+  canSeeTeam: boolean;
+  canSeeSubscription: boolean;
+  canSeeBilling: boolean;
 }
 
 interface SettingsItem {
@@ -27,7 +27,7 @@ export const settingsGroups: readonly { name: string; items: readonly SettingsIt
     items: [
       { title: 'Password', isVisible: everyone },
       { title: 'Authenticator', isVisible: (user) => user.isAdmin },
-      { title: 'Team', isVisible: (user) => !user.isAdmin && (user.maySeeTeam || user.isClientSuperAdmin) },
+      { title: 'Team', isVisible: (user) => !user.isAdmin && (user.canSeeTeam || user.isClientSuperAdmin) },
       {
         title: 'Lumra API',
         isVisible: (user) => !user.isAdmin && user.isApiEnabled && user.isClientSuperOrSubAdmin,
@@ -46,9 +46,9 @@ export const settingsGroups: readonly { name: string; items: readonly SettingsIt
     items: [
       {
         title: 'Subscription',
-        isVisible: (user) => user.isPricingEnabled && (user.isAdmin || user.maySeeSubscription),
+        isVisible: (user) => user.isPricingEnabled && (user.isAdmin || user.canSeeSubscription),
       },
-      { title: 'Billing', isVisible: (user) => user.isPricingEnabled && (user.isAdmin || user.maySeeBilling) },
+      { title: 'Billing', isVisible: (user) => user.isPricingEnabled && (user.isAdmin || user.canSeeBilling) },
     ],
   },
 ];

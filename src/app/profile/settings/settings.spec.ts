@@ -6,11 +6,11 @@ const nobody: SettingsAccess = {
   isClientSuperOrSubAdmin: false,
   isApiEnabled: false,
   isPricingEnabled: false,
-  maySeeTeam: false,
-  maySeeSubscription: false,
-  maySeeBilling: false,
+  canSeeTeam: false,
+  canSeeSubscription: false,
+  canSeeBilling: false,
 };
-const plans = { maySeeSubscription: true, maySeeBilling: true };
+const plans = { canSeeSubscription: true, canSeeBilling: true };
 const owner = { isClientSuperAdmin: true, isClientSuperOrSubAdmin: true };
 
 it.each([
@@ -23,10 +23,10 @@ it.each([
   ],
   ['an owner', owner, 'Password, Team, Referral, Earnings'],
   ['an owner with API access', { ...owner, isApiEnabled: true }, 'Password, Team, Lumra API, Referral, Earnings'],
-  ['a member with API access', { isApiEnabled: true, maySeeTeam: true }, 'Password, Team, Referral, Earnings'],
+  ['a member with API access', { isApiEnabled: true, canSeeTeam: true }, 'Password, Team, Referral, Earnings'],
   [
     'a client who may only see invoices',
-    { maySeeBilling: true, isPricingEnabled: true },
+    { canSeeBilling: true, isPricingEnabled: true },
     'Password, Referral, Earnings, Billing',
   ],
   ['a client without pricing', plans, 'Password, Referral, Earnings'],

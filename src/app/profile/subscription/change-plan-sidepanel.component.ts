@@ -30,7 +30,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
           <br-button [label]="'Change to ' + selected.name" [busy]="plan.busy()" (onClick)="changePlan(selected)" />
         } @else {
           <br-button variant="secondary" [label]="customPlan.cancelLabel" (onClick)="close()" />
-          <br-button [label]="customPlan.verb" (onClick)="openMeeting()" />
+          <br-button [label]="customPlan.confirmLabel" (onClick)="openMeeting()" />
         }
       </ng-container>
     </br-panel>

@@ -33,7 +33,7 @@ import type { ChangePlanSidepanelComponent } from './change-plan-sidepanel.compo
   template: `
     <div class="flex min-h-control items-center gap-2">
       <h2 class="mr-auto text-xl font-black">Subscription</h2>
-      @if (choices.mayChange && plans().length) {
+      @if (choices.canChange && plans().length) {
         <br-button variant="quiet" label="Ask for a custom plan" (onClick)="selectCustomPlanToSubscribe()" />
       }
       <br-icon-button label="Refresh" icon="refresh" (onClick)="choices.refresh()" />

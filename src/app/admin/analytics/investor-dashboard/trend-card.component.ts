@@ -2,7 +2,7 @@ import { Component, type OnInit, computed, inject, input } from '@angular/core';
 import { endOfDay, subDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import { ChosenFigures } from '@app/core/lists/chosen.figures';
+import { SelectedFigures } from '@app/core/lists/chosen.figures';
 import { BrioChartComponent } from '@brio/chart.component';
 import { type BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
 import { now } from '@brio/now';
@@ -41,7 +41,7 @@ interface Range {
           @if (trend.labels.length) {
             <br-chart
               fromZero
-              told
+              screenReaderTable
               [stacked]="trend.series.length > 1"
               [label]="heading()"
               [labels]="trend.labels"
@@ -51,7 +51,7 @@ interface Range {
             <br-state heading="Nothing in this period" text="Choose a longer period to see more." />
           }
         } @else if (figures.failure(); as text) {
-          <br-state kind="failed" heading="The trend did not load" [text]="text" (action)="figures.ask()" />
+          <br-state kind="failed" heading="The trend did not load" [text]="text" (action)="figures.load()" />
         } @else {
           <br-skeleton [rows]="5" />
         }
@@ -66,7 +66,7 @@ export class TrendCardComponent implements OnInit {
   readonly counting = input.required<Counting>();
 
   private readonly service = inject(DashboardStatsService);
-  protected readonly figures = new ChosenFigures<Range, MonthEntry[] | SplitEntries | undefined>(
+  protected readonly figures = new SelectedFigures<Range, MonthEntry[] | SplitEntries | undefined>(
     { dateFrom: subDays(new Date(now()), 180), dateTo: new Date(now()) },
     // The back end expects dates in the long format of `Date.toString()`.
     async ({ dateFrom, dateTo }) => {
@@ -79,7 +79,7 @@ export class TrendCardComponent implements OnInit {
     },
   );
   protected readonly range = computed((): BrioDateRange => {
-    const { dateFrom: from, dateTo: to } = this.figures.choice();
+    const { dateFrom: from, dateTo: to } = this.figures.selection();
     return { from, to };
   });
   protected readonly trend = computed(() => {
@@ -91,10 +91,10 @@ export class TrendCardComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    void this.figures.ask();
+    void this.figures.load();
   }
 
   protected onChangeDate({ from, to }: BrioDateRange): void {
-    if (from && to) void this.figures.ask({ dateFrom: from, dateTo: endOfDay(to) });
+    if (from && to) void this.figures.load({ dateFrom: from, dateTo: endOfDay(to) });
   }
 }

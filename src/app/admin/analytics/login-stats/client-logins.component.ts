@@ -37,7 +37,7 @@ interface ClientLogin {
     @let filter = clientLoginFilter;
     <div class="flex items-center justify-between gap-3 py-4">
       <app-dashboard-stats-strip-filters [dashboardFilter]="filter" />
-      <br-icon-button label="Refresh" icon="refresh" [busy]="filter.loading()" (onClick)="filter.ask()" />
+      <br-icon-button label="Refresh" icon="refresh" [busy]="filter.loading()" (onClick)="filter.load()" />
     </div>
     @if (filter.failure() && filter.data()) {
       <p role="alert" class="pb-3 text-error">The new list did not load. {{ filter.failure() }}</p>
@@ -48,7 +48,7 @@ interface ClientLogin {
       [filtered]="false"
       [loading]="filter.loading()"
       [failed]="filter.data() ? null : filter.failure()"
-      (retry)="filter.ask()"
+      (retry)="filter.load()"
     >
       <ng-template brColumn="Client" phone="title" [of]="rows()" let-row>
         @if (routeUser(row); as path) {
@@ -70,11 +70,11 @@ interface ClientLogin {
       <br-pagination
         class="py-3"
         label="Pages of client logins"
-        [page]="filter.choice().page"
-        [pageSize]="filter.choice().customPageSize"
+        [page]="filter.selection().page"
+        [pageSize]="filter.selection().customPageSize"
         [total]="filter.data()!.total"
-        (pageChange)="filter.ask({ page: $event })"
-        (pageSizeChange)="filter.ask({ page: 1, customPageSize: $event })"
+        (pageChange)="filter.load({ page: $event })"
+        (pageSizeChange)="filter.load({ page: 1, customPageSize: $event })"
       />
     }
   `,
@@ -91,7 +91,7 @@ export class ClientLoginsComponent {
   });
 
   constructor() {
-    void this.clientLoginFilter.ask();
+    void this.clientLoginFilter.load();
   }
 
   protected routeUser({ userRecord }: ClientLogin): string[] | null {

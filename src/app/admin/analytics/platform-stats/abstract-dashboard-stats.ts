@@ -2,7 +2,7 @@ import { Directive, type Signal, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 
 import type { BrioSeries } from '@brio/chart.component';
-import type { BrioFigurePlace } from '@brio/figures.component';
+import type { BrioFigurePosition } from '@brio/figures.component';
 import { DashboardStatsService } from '../dashboard.stats.service';
 import { DashboardFilters } from './dashboard.filters';
 
@@ -28,10 +28,10 @@ export abstract class AbstractDashboardStats<T> {
   /** Explains how the lists behind the figures differ from them, if they do. */
   readonly note: Signal<string> = signal('');
   /** Opens the list behind a figure. */
-  open?: (place: BrioFigurePlace) => void;
+  open?: (place: BrioFigurePosition) => void;
 
   protected openClients(queryParams: Record<string, string>): void {
-    const { showNewOnboarding, days } = this.statsFilter.choice();
+    const { showNewOnboarding, days } = this.statsFilter.selection();
     const path = showNewOnboarding ? '/admin/v2/users/onboarding' : '/admin/users/onboarding';
     void this.router.navigate([path], { queryParams: { ...queryParams, duration: days } });
   }

@@ -24,7 +24,7 @@ const users = [
     <br-pills
       [label]="label()"
       [options]="LABELS()"
-      [value]="dashboardFilter().choice()[field()]"
+      [value]="dashboardFilter().selection()[field()]"
       (onChange)="onChangeEntityType($event.value)"
     />
   `,
@@ -40,6 +40,6 @@ export class DashboardStatsStripFiltersComponent {
   protected readonly LABELS = computed((): { name: string; value: string }[] => (this.byUsers() ? users : periods));
 
   protected onChangeEntityType(value: string): void {
-    void this.dashboardFilter().ask({ [this.field()]: value, page: 1 });
+    void this.dashboardFilter().load({ [this.field()]: value, page: 1 });
   }
 }

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 
-import { ChosenFigures } from '@app/core/lists/chosen.figures';
+import { SelectedFigures } from '@app/core/lists/chosen.figures';
 import { EDateRange, EUserType } from '@app/domain/people/dashboard-stats.model';
 import { type DashboardStatsService, totalOf } from '../dashboard.stats.service';
 
@@ -21,7 +21,7 @@ const defaultFilters: StatsFilters = {
 };
 
 /** The figures of one card or list, for the selected period or user group. */
-export class DashboardFilters<T> extends ChosenFigures<StatsFilters, { items: T | undefined; total: number }> {
+export class DashboardFilters<T> extends SelectedFigures<StatsFilters, { items: T | undefined; total: number }> {
   constructor(service: DashboardStatsService, action: string, initialFilters: Partial<StatsFilters> = {}) {
     super({ ...defaultFilters, ...initialFilters }, async ({ page, customPageSize, ...filters }) => {
       const pages = action === 'client-logins' ? { page, customPageSize } : {};

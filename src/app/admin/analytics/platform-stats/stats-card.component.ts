@@ -42,8 +42,8 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
             <br-switch
               hideLabel
               label="Clients from the new onboarding"
-              [checked]="filter.choice().showNewOnboarding"
-              (checkedChange)="filter.ask({ showNewOnboarding: $event })"
+              [checked]="filter.selection().showNewOnboarding"
+              (checkedChange)="filter.load({ showNewOnboarding: $event })"
             />
           </span>
         }
@@ -60,7 +60,7 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
       <div class="mt-3" [class.opacity-60]="filter.loading()" [attr.aria-busy]="filter.loading()">
         @if (!filter.data()) {
           @if (filter.failure(); as text) {
-            <br-state kind="failed" heading="The figures did not load" [text]="text" (action)="filter.ask()" />
+            <br-state kind="failed" heading="The figures did not load" [text]="text" (action)="filter.load()" />
           } @else {
             <br-skeleton [rows]="4" />
           }
@@ -94,6 +94,6 @@ export class StatsCardComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    void this.card().statsFilter.ask();
+    void this.card().statsFilter.load();
   }
 }

@@ -2,7 +2,7 @@ import { Component, computed } from '@angular/core';
 
 import { formatData, listDifferenceNote } from '@app/admin/dashboard/order.counts';
 import type { CountedOrders } from '@app/domain/people/dashboard-stats.model';
-import type { BrioFigurePlace } from '@brio/figures.component';
+import type { BrioFigurePosition } from '@brio/figures.component';
 import { AbstractDashboardStats, type StatsChart } from './abstract-dashboard-stats';
 import { DashboardFilters } from './dashboard.filters';
 import { StatsCardComponent } from './stats-card.component';
@@ -32,7 +32,7 @@ export class KycStatsComponent extends AbstractDashboardStats<{ kycPending?: num
     if (!figures || !Object.keys(figures).length) return null;
     return single('shares', 'Clients', { Pending: figures.kycPending, Complete: figures.kycCompleted });
   });
-  override readonly open = ({ index }: BrioFigurePlace) =>
+  override readonly open = ({ index }: BrioFigurePosition) =>
     this.openClients(
       index ? { kyc_status: 'Complete', filter: 'verified' } : { kyc_status: 'Pending', filter: 'unverified' },
     );
@@ -65,7 +65,7 @@ export class OnboardingStateDataChartComponent extends AbstractDashboardStats<St
     if (!figures || figures.total === 0) return null;
     return single('shares', 'Clients', Object.fromEntries(steps.map(([field, label]) => [label, figures[field]])));
   });
-  override readonly open = ({ index }: BrioFigurePlace) => this.openClients({ onboardingState: steps[index][2] });
+  override readonly open = ({ index }: BrioFigurePosition) => this.openClients({ onboardingState: steps[index][2] });
 }
 
 @Component({
@@ -90,12 +90,12 @@ export class OrderStatusStatsComponent extends AbstractDashboardStats<CountedOrd
     };
   });
   override readonly note = computed(() => listDifferenceNote(this.statsFilter.data()?.items ?? {}));
-  override readonly open = ({ index, series }: BrioFigurePlace) => {
+  override readonly open = ({ index, series }: BrioFigurePosition) => {
     const filters = [
       ['pending', 'completed', 'disputed'],
       ['marketplace_pending', 'marketplace_completed', 'marketplace_incomplete'],
     ];
-    const duration = this.statsFilter.choice().days;
+    const duration = this.statsFilter.selection().days;
     const queryParams = { tab: series ? 'later' : 'now', filter: filters[series][index], duration };
     void this.router.navigate(['/admin/transactions/exchange'], { queryParams });
   };
@@ -145,7 +145,7 @@ export class UserConversionDataChartComponent extends AbstractDashboardStats<Con
       'Exchange Later': figures.completedExchangeLater?.length,
     });
   });
-  override readonly open = ({ index }: BrioFigurePlace) => this.openClients({ filter: this.selectedFilter(index) });
+  override readonly open = ({ index }: BrioFigurePosition) => this.openClients({ filter: this.selectedFilter(index) });
 
   selectedFilter(index: number): string {
     return [
@@ -174,7 +174,7 @@ export class UserDocumentsDataChartComponent extends AbstractDashboardStats<Docu
     const labels = ['6+ Docs', '6 - 3 Docs', '3 - 1 Docs', '0 docs'];
     return single('shares', 'Clients', Object.fromEntries(labels.map((label, index) => [label, counts[index]])));
   });
-  override readonly open = ({ index }: BrioFigurePlace) => this.openClients({ docs_count: documentGroups[index] });
+  override readonly open = ({ index }: BrioFigurePosition) => this.openClients({ docs_count: documentGroups[index] });
 }
 
 @Component({

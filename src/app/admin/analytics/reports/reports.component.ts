@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
+import { type FormResult, FormPageComponent, successResult } from '@app/core/pages/form-page.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -147,7 +147,7 @@ export class ReportsComponent {
     await this.action.run(async () => {
       try {
         const file = await this.downloadReport();
-        if (file) this.result.set(succeeded(`${file} is in your downloads.`));
+        if (file) this.result.set(successResult(`${file} is in your downloads.`));
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }

@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { ChosenFigures } from '@app/core/lists/chosen.figures';
+import { SelectedFigures } from '@app/core/lists/chosen.figures';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { TitleService } from '@app/core/pages/title.service';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -29,7 +29,7 @@ type Figure = [name: string, value: string | number, tone?: string];
         class="mr-auto -ml-3"
         label="Whose cases"
         [options]="views"
-        [value]="figures.choice().view"
+        [value]="figures.selection().view"
         (onChange)="refreshData({ view: $event.value })"
       />
       @if (figures.failure() && figures.data()) {
@@ -40,7 +40,7 @@ type Figure = [name: string, value: string | number, tone?: string];
         class="w-40"
         label="Period"
         [options]="periods"
-        [value]="figures.choice().interval"
+        [value]="figures.selection().interval"
         (valueChange)="refreshData({ interval: $event })"
       />
       <br-icon-button label="Refresh" icon="refresh" [busy]="figures.loading()" (onClick)="refreshData()" />
@@ -83,7 +83,7 @@ export class DashboardCmV2Component {
   ];
   protected readonly periods = intervals.map((name) => ({ name, value: name }));
 
-  protected readonly figures = new ChosenFigures<{ view: View; interval: Interval }, CaseFigures>(
+  protected readonly figures = new SelectedFigures<{ view: View; interval: Interval }, CaseFigures>(
     { view: 'user', interval: 'This Month' },
     ({ view, interval }) => {
       const { profile, roleName } = this.auth();
@@ -134,7 +134,7 @@ export class DashboardCmV2Component {
 
   protected async refreshData(change: Partial<{ view: View; interval: Interval }> = {}): Promise<void> {
     this.loader.setBusy();
-    await this.figures.ask(change);
+    await this.figures.load(change);
     this.loader.unsetBusy();
   }
 }

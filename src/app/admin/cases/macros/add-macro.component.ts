@@ -10,7 +10,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { LONGEST_SUMMARY, type Macro } from '@app/domain/cases/case';
+import { MAX_SUMMARY_LENGTH, type Macro } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -69,12 +69,12 @@ export class AddMacroComponent implements OnInit {
   private readonly saving = oneAtATime();
   private readonly adding = onceOnly();
   protected readonly busy = this.saving.busy;
-  protected readonly maxLength = LONGEST_SUMMARY;
+  protected readonly maxLength = MAX_SUMMARY_LENGTH;
   protected readonly labels = macroLabels;
   protected readonly form = new FormGroup({
     title: new FormControl('', {
       nonNullable: true,
-      validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)],
+      validators: [notBlank, Validators.maxLength(MAX_SUMMARY_LENGTH)],
     }),
     response: new FormControl('', { nonNullable: true, validators: notBlank }),
     visibleFor: new FormControl<Macro['visibleFor']>('all', { nonNullable: true, validators: notBlank }),
@@ -107,7 +107,7 @@ export class AddMacroComponent implements OnInit {
   private add(macro: Partial<Macro>): Promise<unknown> {
     const query = { search: macro.title, visibleFor: 'all' };
     return this.adding.run<unknown>({
-      what: ['macro'],
+      actionKey: ['macro'],
       sent: macro,
       send: () => this.cases.addMacro(macro),
       existing: () => fetchAllRows((_, window) => this.cases.getMacros({ ...window, ...query })),

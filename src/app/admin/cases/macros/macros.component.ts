@@ -17,7 +17,7 @@ import { MacroTableComponent } from '@app/domain/cases/operators/macros/macro-ta
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioPillsComponent, BrioStateComponent, MacroTableComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <app-macro-table [list]="list" (picked)="selectMacro($event)">
+    <app-macro-table [list]="list" (selected)="selectMacro($event)">
       <br-pills
         class="mr-auto"
         label="Label"

@@ -43,15 +43,15 @@ export class ViewMacroComponent {
   protected deleteMacro(): void {
     this.confirmation.showWithCode({
       text: 'delete this macro',
-      about: `“${this.macro().title}” will be deleted for all colleagues.`,
-      verb: 'Delete macro',
+      summary: `“${this.macro().title}” will be deleted for all colleagues.`,
+      confirmLabel: 'Delete macro',
       cancelLabel: 'Keep macro',
       callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
           record: ['macro', this.macro().id],
           check: () => this.recheck(),
           send: (id) => this.cases.deleteMacro(id, code),
-          doneByAnyone: async () => !(await this.read()) || undefined,
+          resultIfDoneByAnyone: async () => !(await this.read()) || undefined,
         });
         this.toaster.success('The macro was deleted');
         this.panel.close(true);
@@ -62,10 +62,10 @@ export class ViewMacroComponent {
   private recheck(): Promise<Seen<string>> {
     const shown = this.macro();
     return ensureUnchanged(shown.id, {
-      what: 'macro',
+      recordLabel: 'macro',
       shown,
       read: () => this.read(),
-      on: ({ title, response }) => [title, response],
+      dependsOn: ({ title, response }) => [title, response],
       show: () => this.panel.close(true),
     });
   }

@@ -14,7 +14,7 @@ import {
   CM_Priority,
   type CaseTag,
   type CaseTemplate,
-  LONGEST_SUMMARY,
+  MAX_SUMMARY_LENGTH,
   type PersonStamp,
   TicketStatus,
   TicketType,
@@ -31,7 +31,7 @@ import { audiences } from './template.fields';
 
 const requiredControl = <T>(value: T) => new FormControl<T>(value, { nonNullable: true, validators: notBlank });
 const titleControl = () =>
-  new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)] });
+  new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(MAX_SUMMARY_LENGTH)] });
 
 /** Adds or edits a template for cases. */
 @Component({
@@ -90,7 +90,7 @@ const titleControl = () =>
           [loading]="tags.loading()"
           [searchFailed]="tags.failed()"
           [options]="tags.options()"
-          [same]="tags.isSame"
+          [compareWith]="tags.isSame"
           (searched)="tags.typed.set($event ?? '')"
         />
         <br-select
@@ -103,7 +103,7 @@ const titleControl = () =>
           [loading]="people.loading()"
           [searchFailed]="people.failed()"
           [options]="people.options()"
-          [same]="people.isSame"
+          [compareWith]="people.isSame"
           (searched)="people.typed.set($event ?? '')"
         />
         <br-checkbox
@@ -133,7 +133,7 @@ export class AddTemplateCmComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly saving = onceOnly();
   protected readonly busy = this.saving.busy;
-  protected readonly maxLength = LONGEST_SUMMARY;
+  protected readonly maxLength = MAX_SUMMARY_LENGTH;
   protected readonly audiences = audiences;
   protected readonly statuses = TicketStatus;
   protected readonly priorities = CM_Priority;
@@ -162,7 +162,7 @@ export class AddTemplateCmComponent implements OnInit {
   protected async onSubmit(): Promise<void> {
     const { isPrivate, ...fields } = this.form.getRawValue();
     if (this.busy()) return;
-    if (fields.summary.length > LONGEST_SUMMARY)
+    if (fields.summary.length > MAX_SUMMARY_LENGTH)
       return this.toaster.warning('The summary should have 50 characters at most');
     if (this.form.invalid) return this.toaster.warning('Please fill mandatory fields');
     const template = this.template();
@@ -190,7 +190,7 @@ export class AddTemplateCmComponent implements OnInit {
 
   private add(template: Partial<CaseTemplate>): Promise<unknown> {
     return this.saving.run<unknown>({
-      what: ['case template'],
+      actionKey: ['case template'],
       send: () => this.cases.addTemplate(template),
       existing: () => fetchAllRows((_, window) => this.cases.getTemplates({ ...window, search: template.title })),
       sent: template,
@@ -210,7 +210,7 @@ export class AddTemplateCmComponent implements OnInit {
       record: ['case template', template.id],
       check: async () => changesSince((await this.cases.readTemplate(template)) ?? template),
       send: (body) => this.cases.editTemplate(template.id, body),
-      doneByAnyone: async () => {
+      resultIfDoneByAnyone: async () => {
         const current = await this.cases.readTemplate(template);
         return current && !Object.keys(onlyChanges(current, { ...current, ...changesSince(current) })).length
           ? current

@@ -66,15 +66,15 @@ export class ViewTemplateComponent {
   protected deleteTemplate(): void {
     this.confirmation.showWithCode({
       text: 'delete this template',
-      about: `“${this.template().title}” will be deleted for all colleagues.`,
-      verb: 'Delete template',
+      summary: `“${this.template().title}” will be deleted for all colleagues.`,
+      confirmLabel: 'Delete template',
       cancelLabel: 'Keep template',
       callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
           record: ['case template', this.template().id],
           check: () => this.recheck(),
           send: (id) => this.cases.deleteTemplate(id, code),
-          doneByAnyone: async () => !(await this.read()) || undefined,
+          resultIfDoneByAnyone: async () => !(await this.read()) || undefined,
         });
         this.toaster.success('Template deleted');
         this.panel.close(true);
@@ -85,10 +85,10 @@ export class ViewTemplateComponent {
   private recheck(): Promise<Seen<string>> {
     const shown = this.template();
     return ensureUnchanged(shown.id, {
-      what: 'template',
+      recordLabel: 'template',
       shown,
       read: () => this.read(),
-      on: ({ title, summary, description }) => [title, summary, description],
+      dependsOn: ({ title, summary, description }) => [title, summary, description],
       show: () => this.panel.close(true),
     });
   }

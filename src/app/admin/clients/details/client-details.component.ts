@@ -144,14 +144,14 @@ export class ClientDetailsComponent {
     })),
   );
 
-  private readonly mayEdit = {
+  private readonly canEdit = {
     user: this.operatorPermissions.checkIfPermissionExist(CorePermission.userDetailsWrite),
     company: this.operatorPermissions.checkIfPermissionExist(CorePermission.companyDetailsWrite),
   };
 
   /** Whether both the host and the operator's own permissions allow the action. */
   protected isAllowed(action: ProfilePermission): boolean {
-    const { user, company } = this.mayEdit;
+    const { user, company } = this.canEdit;
     return !!this.permissions()[action] && (action === 'USER_DETAILS_ACTIONS' ? user : company);
   }
 }

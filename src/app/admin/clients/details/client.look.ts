@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { isSame } from '@app/core/helpers/changes';
-import { ConflictError, isAnswerLost } from '@app/core/requests/failure';
+import { ConflictError, isResponseLost } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
@@ -15,7 +15,7 @@ import { clientUpdater } from './client.keeper';
 type DependsOn = (client: UserRecord) => readonly unknown[];
 
 /** The fields that decide whether the client may use the platform. */
-export const standingOf: DependsOn = ({ company, profile }) => [
+export const accessValues: DependsOn = ({ company, profile }) => [
   ...[company?.status, !!company?.isKYBDone, !!profile?.isKYCDone],
 ];
 
@@ -46,12 +46,12 @@ export function staleClientCheck() {
   const admin = inject(AdminService);
   const store = inject(Store);
   const updateClient = clientUpdater();
-  return (shown: UserRecord, on: DependsOn, show?: (current: UserRecord) => unknown): Promise<Seen<number>> =>
+  return (shown: UserRecord, dependsOn: DependsOn, show?: (current: UserRecord) => unknown): Promise<Seen<number>> =>
     ensureUnchanged(shown.id, {
-      what: 'client',
+      recordLabel: 'client',
       shown,
       read: async () => (await firstValueFrom(admin.getUserDetails(shown.id))).user,
-      on,
+      dependsOn,
       show: (current) => {
         if (!current) return;
         updateClient(shown, current);
@@ -72,7 +72,7 @@ export function rejectionCheck() {
     if (!companyId || warnedCompanyIds.has(companyId)) return;
     const response = await onboarding.getCompanyV4(companyId).catch((failure) => {
       // Not every client has an onboarding record, and not every operator may read it.
-      if (isAnswerLost(failure)) throw failure;
+      if (isResponseLost(failure)) throw failure;
       return undefined;
     });
     if (response?.onboardingData.status !== EOnboardingStatusV4.REJECTED) return;

@@ -40,7 +40,7 @@ export class EditPanelComponent {
   private readonly isTouched = linkedSignal({ source: this.editMode, computation: () => false });
 
   constructor() {
-    Unsaved.watch(() => this.editMode() && this.isTouched());
+    Unsaved.register(() => this.editMode() && this.isTouched());
   }
 
   /** Toggles edit mode. */

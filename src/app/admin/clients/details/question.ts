@@ -8,7 +8,7 @@ export interface Question {
   heading: string;
   text: string;
   /** Label of the button that confirms. */
-  verb: string;
+  confirmLabel: string;
   cancelLabel: string;
   /** Runs in the dialog, which stays open if this resolves to `false`. */
   action?: () => Promise<unknown>;
@@ -32,7 +32,7 @@ export function confirmationPrompt(): (question: Question) => Promise<boolean> {
 export const unverifyQuestion = ({ company }: UserRecord): Question => ({
   heading: 'Withdraw the verification?',
   text: `Everyone at ${company?.companyName ?? 'this client'} will be signed out. They will only see their application until the company is verified again.`,
-  verb: 'Withdraw',
+  confirmLabel: 'Withdraw',
   cancelLabel: 'Keep verified',
 });
 
@@ -40,6 +40,6 @@ export const unverifyQuestion = ({ company }: UserRecord): Question => ({
 export const reverifyQuestion = ({ company }: UserRecord): Question => ({
   heading: 'Run the automatic verification?',
   text: `${company?.companyName ?? 'This client'} is verified. If details are missing, it loses its verification. Everyone there will then be signed out, and will only see their application until the company is verified again.`,
-  verb: 'Run verification',
+  confirmLabel: 'Run verification',
   cancelLabel: 'Keep verified',
 });

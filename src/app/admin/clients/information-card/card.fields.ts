@@ -192,7 +192,7 @@ export function formatData(
 }
 
 /** Whether a change includes a limit that `limitsWarning` checks. */
-export const judgesLimits = (change: object): boolean =>
+export const changesLimits = (change: object): boolean =>
   ['minimumTransactionAmount', 'maximumTransactionAmount', 'tradeLockedPercent', 'offerLockedPercent'].some(
     (name) => name in change,
   );

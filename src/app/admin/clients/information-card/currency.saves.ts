@@ -10,10 +10,10 @@ import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AdminService } from '@app/domain/people/admin.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { judgesLimits, limitsWarning, withLimits } from './card.fields';
+import { changesLimits, limitsWarning, withLimits } from './card.fields';
 
 /** Saves a currency's settings. If a colleague has changed the same ones, their values are shown instead of replaced. */
-export function currencySaves() {
+export function currencySaver() {
   const admin = inject(AdminService);
   const store = inject(Store);
   const wallets = inject(WalletService);
@@ -27,21 +27,21 @@ export function currencySaves() {
         check: async () => {
           let latest: Currency | undefined;
           const id = await ensureUnchanged(shown.id, {
-            what: 'currency',
+            recordLabel: 'currency',
             shown,
             read: async () => (latest = await read()),
             // Compared as text: lists keep their order, and flags that are off may be missing.
-            on: (record) => Object.keys(change).map((name) => `${record[name as keyof Currency] || ''}`),
+            dependsOn: (record) => Object.keys(change).map((name) => `${record[name as keyof Currency] || ''}`),
             show: (current) => current && store.dispatch(UpdateCurrency(current)),
           });
           // A colleague may have set another limit that conflicts with this one.
-          const warning = judgesLimits(change) && limitsWarning(withLimits({ ...latest!, ...change }));
+          const warning = changesLimits(change) && limitsWarning(withLimits({ ...latest!, ...change }));
           if (!warning) return id;
           store.dispatch(UpdateCurrency(latest!));
           throw new ConflictError('currency', warning);
         },
         send: (id) => firstValueFrom(admin.editCurrency({ ...change, id })),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const currency = await read();
           return Object.keys(onlyChanges(currency, { ...currency, ...change })).length ? undefined : { currency };
         },

@@ -58,7 +58,7 @@ import {
   withLimits,
 } from './card.fields';
 import { asOptions, fixedOptions } from './card.options';
-import { currencySaves } from './currency.saves';
+import { currencySaver } from './currency.saves';
 
 type Edits = Record<string, CardValue>;
 
@@ -120,10 +120,10 @@ export class InformationCardComponent {
   private readonly page = inject(DestroyRef);
   private readonly signInCode = signInCode();
   private readonly store = inject(Store);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   protected readonly saving = oneAtATime();
   private readonly savePolicies = policySaver();
-  private readonly currencySaver = currencySaves();
+  private readonly currencySaver = currencySaver();
 
   private readonly mode = computed<CardMode>(() => {
     if (this.currency()) return 'currency';
@@ -149,7 +149,7 @@ export class InformationCardComponent {
   protected readonly isEmailVerified = computed(() =>
     this.data().some(({ key, value }) => key === 'isEmailVerified' && value === 'true'),
   );
-  protected readonly mayEdit = computed(() => {
+  protected readonly canEdit = computed(() => {
     const hasRecord = !!this.currency() || !!this.record()?.id;
     return hasRecord && this.data().some((row) => this.controlOf(row));
   });
@@ -179,7 +179,7 @@ export class InformationCardComponent {
     const [mode, field] = [this.mode(), fieldOf(this.mode(), row)];
     const isPersonal = mode === 'client' && field?.path[0] === 'profile';
     const permission = isPersonal ? CorePermission.userDetailsWrite : editPermissions[mode];
-    return field && this.rights.checkIfPermissionExist(permission) ? field.control : null;
+    return field && this.permissions.checkIfPermissionExist(permission) ? field.control : null;
   }
 
   protected optionsOf({ key, value }: InformationRow): { name: string; value: unknown }[] | undefined {

@@ -62,7 +62,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
             <p class="text-ink-soft">Applies to all clients immediately.</p>
           </div>
           <br-switch
-            stated
+            showState
             label="New FX"
             [checked]="!!setting.isNewFxEnabled"
             [busy]="running() === 'switch'"
@@ -139,7 +139,7 @@ export class MasterConfigComponent {
         ...(isNewFxEnabled ? [] : ['It will be off for all clients immediately, until you switch it on again.']),
         ...(this.touched() ? [`The time-outs you have entered will be saved too: ${this.changesText()}.`] : []),
       ].join(' '),
-      verb: confirmLabel,
+      confirmLabel,
       cancelLabel: `Keep New FX ${state}`,
     };
     if (question.text && !(await this.confirm(question))) return;

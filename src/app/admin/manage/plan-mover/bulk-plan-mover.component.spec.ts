@@ -12,12 +12,12 @@ it("treats a move as done once the plan's own clients are on the new plan, not w
   const onPlans = (...ids: string[]) => of({ items: ids.map((planId, companyId) => ({ companyId, planId })) });
   const getAllActiveSubscriptions = vi.fn().mockReturnValue(onPlans('start', 'grow'));
   const results: unknown[] = [];
-  const run = async ({ done }: { done: () => Promise<unknown> }) => {
-    results.push(await done());
+  const run = async ({ resultIfDone }: { resultIfDone: () => Promise<unknown> }) => {
+    results.push(await resultIfDone());
     getAllActiveSubscriptions.mockReturnValue(onPlans('scale', 'grow'));
-    results.push(await done());
+    results.push(await resultIfDone());
     getAllActiveSubscriptions.mockReturnValue(onPlans('scale', 'scale'));
-    results.push(await done());
+    results.push(await resultIfDone());
   };
   TestBed.configureTestingModule({
     providers: [

@@ -10,7 +10,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
+import { type FormResult, FormPageComponent, successResult } from '@app/core/pages/form-page.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -132,8 +132,8 @@ export class BulkPlanMoverComponent {
     const when = isImmediate ? 'at once' : 'from their next billing period';
     this.confirmation.showWithCode({
       text: `move all clients from ${nameOf(fromPlanId)} to ${plan}`,
-      about: `They change ${when}.`,
-      verb: 'Move clients',
+      summary: `They change ${when}.`,
+      confirmLabel: 'Move clients',
       cancelLabel: 'Keep plans',
       isSidePanel: true,
       isFinal: true,
@@ -142,11 +142,11 @@ export class BulkPlanMoverComponent {
           record: ['plan', fromPlanId],
           check: () => this.recheck(newPlanId),
           send: (seen) => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, seen, code)),
-          done: this.moveCheck(fromPlanId, newPlanId),
-          told: message,
+          resultIfDone: this.moveCheck(fromPlanId, newPlanId),
+          message: message,
         });
         this.toaster.success(message);
-        this.result.set(succeeded(`${message}.`));
+        this.result.set(successResult(`${message}.`));
       },
     });
   }
@@ -167,13 +167,13 @@ export class BulkPlanMoverComponent {
   /** Clients pay the plan's current price, so the plan must be as shown. */
   private recheck(planId: string): Promise<Seen<string>> {
     return ensureUnchanged(planId, {
-      what: 'plan',
+      recordLabel: 'plan',
       shown: this.allPlans().find(({ id }) => id === planId)!,
       read: async () => {
         const { items } = await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }));
         return items.find(({ id }) => id === planId);
       },
-      on: termsOf,
+      dependsOn: termsOf,
       show: () => this.plans.reload(),
     });
   }

@@ -56,7 +56,7 @@ import { CompanyPicker } from '../company.picker';
         @if (plan(); as plan) {
           <div class="flex flex-wrap items-center justify-between gap-3 border-b border-line pb-5">
             <br-switch
-              stated
+              showState
               label="Active"
               [checked]="!!plan.isActive"
               [busy]="action.busy()"
@@ -245,7 +245,7 @@ export class AddAdminPricingModalComponent implements OnInit {
         record: ['plan', this.plan()!.id],
         check: () => this.recheck(),
         send: (id) => firstValueFrom(this.pricing.updatePricingPlan({ id, isActive })),
-        doneByAnyone: () => this.readPlanIf((current) => !!current.isActive === isActive),
+        resultIfDoneByAnyone: () => this.readPlanIf((current) => !!current.isActive === isActive),
       });
       const pricing = { ...this.plan()!, isActive, ...response };
       this.plan.set(pricing);
@@ -260,7 +260,7 @@ export class AddAdminPricingModalComponent implements OnInit {
         record: ['plan', this.plan()!.id],
         check: () => this.recheck(),
         send: (id) => firstValueFrom(this.pricing.makeDefaultPricingPlan(id)),
-        doneByAnyone: () => this.readPlanIf(({ isDefault }) => !!isDefault),
+        resultIfDoneByAnyone: () => this.readPlanIf(({ isDefault }) => !!isDefault),
       });
       const pricing = { ...this.plan()!, isDefault: true };
       this.plan.set(pricing);
@@ -274,13 +274,13 @@ export class AddAdminPricingModalComponent implements OnInit {
   }
 
   /** Reads the plan again. If a colleague has changed it, shows the new values and keeps what was typed in other fields. */
-  private recheck(on: (plan: PricingPlan) => unknown[] = termsOf): Promise<Seen<string>> {
+  private recheck(dependsOn: (plan: PricingPlan) => unknown[] = termsOf): Promise<Seen<string>> {
     const shown = this.plan()!;
     return ensureUnchanged(shown.id, {
-      what: 'plan',
+      recordLabel: 'plan',
       shown,
       read: () => this.readPlanIf(() => true),
-      on,
+      dependsOn,
       show: (pricing) => {
         if (!pricing) return;
         const typed = this.planForm.getRawValue() as PlanForm;
@@ -310,8 +310,9 @@ export class AddAdminPricingModalComponent implements OnInit {
       record: ['plan', plan.id],
       check: () => this.recheck(changedFieldsOf),
       send: (id) => firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id })),
-      doneByAnyone: () => this.readPlanIf((current) => isSame(changedFieldsOf(current), Object.values(changes))),
-      told: 'Pricing plan was updated successfully',
+      resultIfDoneByAnyone: () =>
+        this.readPlanIf((current) => isSame(changedFieldsOf(current), Object.values(changes))),
+      message: 'Pricing plan was updated successfully',
     });
     return { ...plan, ...changes, ...response };
   }
@@ -326,11 +327,11 @@ export class AddAdminPricingModalComponent implements OnInit {
       ...(companyId && { companyId }),
     };
     return this.once.run({
-      what: ['add a plan', plan],
+      actionKey: ['add a plan', plan],
       send: () => firstValueFrom(this.pricing.addPricingPlan(plan)),
       existing: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,
       sent: plan,
-      told: 'Pricing plan was created successfully',
+      message: 'Pricing plan was created successfully',
     });
   }
 

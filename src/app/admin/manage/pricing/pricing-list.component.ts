@@ -22,7 +22,7 @@ import { isCustomPlan } from './plan.order';
       label="Plans"
       [rows]="rows"
       [loading]="list().loading"
-      [expected]="list().pageSize"
+      [placeholderRows]="list().pageSize"
       [failed]="list().error"
       [filtered]="filtered()"
       (retry)="retry.emit()"
@@ -72,7 +72,7 @@ export class PricingListComponent {
   protected readonly isCustomPlan = isCustomPlan;
   protected readonly priceText = (amount: number) => moneyText('', amount);
   protected readonly planList = computed(() => {
-    const { items, filledBy } = this.list();
-    return filledBy && [...items].filter(({ isActive }) => isActive || this.displayInactivePlans());
+    const { items, loadedQuery } = this.list();
+    return loadedQuery && [...items].filter(({ isActive }) => isActive || this.displayInactivePlans());
   });
 }

@@ -112,8 +112,8 @@ export class PricingComponent {
       if (this.companyId() || this.displayInactivePlans()) this.store.dispatch(emptyLumraPricings());
     });
     effect(() => {
-      const { items, total, pageNumber, filledBy } = this.list();
-      if (filledBy && filledBy.page === pageNumber && !items.length && total && pageNumber > 1)
+      const { items, total, pageNumber, loadedQuery } = this.list();
+      if (loadedQuery && loadedQuery.page === pageNumber && !items.length && total && pageNumber > 1)
         untracked(() => this.onPageChange(1));
     });
   }

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { map } from 'rxjs';
 
 import { listEffect } from '@app/core/lists/list.effect';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import { getSortedPlanList } from './plan.order';
 import {
@@ -16,7 +16,7 @@ import {
 } from './pricing.feature';
 
 /** The back end returns all plans at once, so they're paged here. */
-export const pricingPlans$ = listEffect<PricingQuery, PagedAnswer<PricingPlan>>({
+export const pricingPlans$ = listEffect<PricingQuery, PagedResponse<PricingPlan>>({
   load: loadLumraPricingPlans,
   refresh: refreshLumraPricings,
   list: getLumraPricing,

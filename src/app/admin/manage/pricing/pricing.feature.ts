@@ -8,7 +8,7 @@ import {
   props,
 } from '@ngrx/store';
 
-import { type PagedAnswer, type PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
+import { type PagedResponse, type PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 
 export const LUMRA_PRICING_FEATURE = 'lumra-pricing';
@@ -40,7 +40,7 @@ export const lumraPricingLoadFailure = createAction(
 );
 export const setLumraPricing = createAction(
   '[Platform Lumra Pricing] Set Lumra Pricings',
-  props<{ payload: PagedAnswer<PricingPlan>; query: PricingQuery }>(),
+  props<{ payload: PagedResponse<PricingPlan>; query: PricingQuery }>(),
 );
 export const loadActiveLumraPricingPlansFromStore = createAction(
   '[Platform Lumra Pricing] Load Lumra Pricings from Store',
@@ -55,8 +55,8 @@ export const emptyLumraPricings = createAction('[Platform Lumra Pricing] Empty L
 
 export const lumraPricingReducer = createReducer(
   initialLumraPricingsState,
-  on(loadLumraPricingPlans, (state, { type: _, ...query }) => list.ask(state, query)),
-  on(refreshLumraPricings, (state, { type: _, ...query }) => list.ask(state, query, true)),
+  on(loadLumraPricingPlans, (state, { type: _, ...query }) => list.startLoading(state, query)),
+  on(refreshLumraPricings, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
   on(setLumraPricing, (state, { payload, query }) => list.set(state, payload, query)),
   on(lumraPricingLoadFailure, (state, { message }) => list.fail(state, message)),
   on(addLumraPricing, (state, { pricing }) => list.add(state, pricing)),

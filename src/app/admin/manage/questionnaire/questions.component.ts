@@ -61,7 +61,7 @@ import { answerText, riskTypeLabels } from './question.words';
       />
       @if (isVoluntary()) {
         <br-switch
-          stated
+          showState
           label="Ask these questions"
           [checked]="!!onboardingQuestionsStatus()"
           [busy]="isSwitching()"
@@ -87,7 +87,7 @@ import { answerText, riskTypeLabels } from './question.words';
       label="Questions"
       [rows]="rows"
       [loading]="list.page.loading()"
-      [expected]="list.page.pageSize()"
+      [placeholderRows]="list.page.pageSize()"
       [failed]="list.page.failure()"
       [filtered]="!!list.searchQuery()"
       (retry)="refresh()"
@@ -103,7 +103,7 @@ import { answerText, riskTypeLabels } from './question.words';
       </ng-template>
       <ng-template brColumn="Asked" phone="end" [of]="rows" let-row>
         <br-switch
-          stated
+          showState
           hideLabel
           class="align-middle"
           [label]="'Ask: ' + row.title"
@@ -198,7 +198,7 @@ export class QuestionsComponent implements OnInit {
         record: ['question', question.id],
         check: () => this.recheck(question),
         send: (id) => this.questions.updateQuestion({ id, archive }),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const current = await this.read(question);
           return current && !!current.archive === archive ? { question: current } : undefined;
         },
@@ -215,10 +215,10 @@ export class QuestionsComponent implements OnInit {
   /** Reads a question again before it's switched or deleted. */
   private recheck(question: Question): Promise<Seen<Question['id']>> {
     return ensureUnchanged(question.id, {
-      what: 'question',
+      recordLabel: 'question',
       shown: question,
       read: () => this.read(question),
-      on: ({ title, type, risk_type, config, archive }) => [title, type, risk_type, config, !!archive],
+      dependsOn: ({ title, type, risk_type, config, archive }) => [title, type, risk_type, config, !!archive],
       show: (current) => (current ? this.replace(current) : this.list.page.load()),
     });
   }
@@ -232,7 +232,7 @@ export class QuestionsComponent implements OnInit {
     const question = {
       heading: 'Stop asking these questions?',
       text: 'No client is asked any of them until you switch them on again.',
-      verb: 'Stop asking',
+      confirmLabel: 'Stop asking',
       cancelLabel: 'Keep asking',
     };
     if (this.isSwitching() || (this.onboardingQuestionsStatus() && !(await this.confirm(question)))) return;
@@ -244,14 +244,14 @@ export class QuestionsComponent implements OnInit {
         record: ['voluntary questions'],
         check: () =>
           ensureUnchanged(shown, {
-            what: 'setting',
+            recordLabel: 'setting',
             shown: { status: shown },
             read,
-            on: (setting) => [setting.status],
+            dependsOn: (setting) => [setting.status],
             show: (current) => this.onboardingQuestionsStatus.set(current?.status),
           }),
         send: (status) => this.questions.toggleOnboardingSurvvey(status),
-        doneByAnyone: async () => (await read()).status !== shown || undefined,
+        resultIfDoneByAnyone: async () => (await read()).status !== shown || undefined,
       });
       this.toaster.success('Settings updated');
     } catch (failure) {
@@ -270,8 +270,8 @@ export class QuestionsComponent implements OnInit {
   private deleteConfirm(question: Question): void {
     this.confirmation.showWithCode({
       text: 'delete this question',
-      about: `“${question.title}” will no longer be asked of any client.`,
-      verb: 'Delete question',
+      summary: `“${question.title}” will no longer be asked of any client.`,
+      confirmLabel: 'Delete question',
       cancelLabel: 'Keep question',
       callback: (code) => this.deleteQuestion(question, code),
     });
@@ -282,15 +282,15 @@ export class QuestionsComponent implements OnInit {
       record: ['question', question.id],
       check: () => this.recheck(question),
       send: (id) => this.questions.deleteQuestion(id, code),
-      doneByAnyone: async () => ((await this.read(question)) ? undefined : { question }),
-      told: 'Question successfully deleted',
+      resultIfDoneByAnyone: async () => ((await this.read(question)) ? undefined : { question }),
+      message: 'Question successfully deleted',
     });
     this.toaster.success('Question successfully deleted');
     void this.list.page.load();
   }
 
   private replace(question: Question): void {
-    this.list.page.change((row) => (row.id === question.id ? question : row));
+    this.list.page.updateRows((row) => (row.id === question.id ? question : row));
   }
 
   /** The panel closes with the stored question. */

@@ -154,8 +154,8 @@ export class TemplateContentComponent implements OnInit {
       record: ['template', id],
       check: () => this.recheck(id),
       send: (seen) => firstValueFrom(this.admin.deleteTemplate(seen)),
-      doneByAnyone: async () => ((await this.readTemplate()) ? undefined : {}),
-      told: 'Template deleted',
+      resultIfDoneByAnyone: async () => ((await this.readTemplate()) ? undefined : {}),
+      message: 'Template deleted',
     });
     this.toaster.success('Template deleted');
     this.close(true);
@@ -167,10 +167,10 @@ export class TemplateContentComponent implements OnInit {
   private recheck(id: number): Promise<Seen<number>> {
     const shown = this.template();
     return ensureUnchanged(id, {
-      what: 'template',
+      recordLabel: 'template',
       shown,
       read: () => this.readTemplate(),
-      on: (template) => Object.values(formOf(template)),
+      dependsOn: (template) => Object.values(formOf(template)),
       show: () => this.close(true),
     });
   }
@@ -185,12 +185,12 @@ export class TemplateContentComponent implements OnInit {
   /** A duplicate would notify every client twice. */
   private create(template: NotificationTemplate): Promise<unknown> {
     return this.once.run<unknown>({
-      what: ['create a template', template],
+      actionKey: ['create a template', template],
       send: () => firstValueFrom(this.admin.createTemplate(template)),
       existing: () =>
         fetchAllRows((page) => this.admin.getTemplates({ ...page, listAll: false, searchQuery: template.type ?? '' })),
       sent: template,
-      told: 'Template created',
+      message: 'Template created',
     });
   }
 

@@ -91,7 +91,7 @@ const newTemplate: NotificationTemplate = {
       label="Templates"
       [rows]="rows"
       [loading]="list().loading"
-      [expected]="list().pageSize"
+      [placeholderRows]="list().pageSize"
       [failed]="list().error"
       [filtered]="!!searchQuery()"
       (retry)="refresh()"
@@ -143,7 +143,7 @@ export class TemplatesComponent {
   protected readonly kindLabels = kindLabels;
   protected readonly kindOf = kindOf;
   protected readonly list = this.store.selectSignal(getTemplates);
-  protected readonly items = computed(() => this.list().filledBy && this.list().items);
+  protected readonly items = computed(() => this.list().loadedQuery && this.list().items);
   protected readonly typed = signal('');
   protected readonly searchQuery = signal('');
 
@@ -154,8 +154,8 @@ export class TemplatesComponent {
     // Otherwise, the results would appear under an empty search field on the next visit.
     inject(DestroyRef).onDestroy(() => this.searchQuery() && this.store.dispatch(emptyTemplates()));
     effect(() => {
-      const { items, total, pageNumber, filledBy } = this.list();
-      if (filledBy?.page === pageNumber && !items.length && total && pageNumber > 1)
+      const { items, total, pageNumber, loadedQuery } = this.list();
+      if (loadedQuery?.page === pageNumber && !items.length && total && pageNumber > 1)
         untracked(() => this.onPageChange(1));
     });
   }

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 
 import { listEffect } from '@app/core/lists/list.effect';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import { AdminService } from '@app/domain/people/admin.service';
 import {
@@ -14,7 +14,7 @@ import {
   templatesLoadFailure,
 } from './templates.feature';
 
-export const templates$ = listEffect<TemplateQuery, PagedAnswer<NotificationTemplate>>({
+export const templates$ = listEffect<TemplateQuery, PagedResponse<NotificationTemplate>>({
   load: loadTemplates,
   refresh: refreshTemplates,
   list: getTemplates,

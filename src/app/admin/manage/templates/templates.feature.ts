@@ -1,6 +1,6 @@
 import { createAction, createFeature, createFeatureSelector, createReducer, on, props } from '@ngrx/store';
 
-import { type PagedAnswer, type PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
+import { type PagedResponse, type PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 
 export const EMAIL_TEMPLATES = 'email-templates';
@@ -23,7 +23,7 @@ export const templatesLoadFailure = createAction(
 );
 export const setTemplates = createAction(
   '[Platform Templates] Set Templates',
-  props<{ payload: PagedAnswer<NotificationTemplate>; query: TemplateQuery }>(),
+  props<{ payload: PagedResponse<NotificationTemplate>; query: TemplateQuery }>(),
 );
 export const loadTemplatesFromStore = createAction('[Platform Templates] Load Templates from Store');
 export const setPageSize = createAction('[Platform Templates] Set Page Size', props<{ size: number }>());
@@ -33,8 +33,8 @@ export const emptyTemplates = createAction('[Platform Templates] Empty Templates
 
 export const templateReducer = createReducer(
   initialTemplateState,
-  on(loadTemplates, (state, { type: _, ...query }) => list.ask(state, query)),
-  on(refreshTemplates, (state, { type: _, ...query }) => list.ask(state, query, true)),
+  on(loadTemplates, (state, { type: _, ...query }) => list.startLoading(state, query)),
+  on(refreshTemplates, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
   on(setTemplates, (state, { payload, query }) => list.set(state, payload, query)),
   on(templatesLoadFailure, (state, { message }) => list.fail(state, message)),
   on(setPageSize, (state, { size }) => list.setPageSize(state, size)),

@@ -164,7 +164,7 @@ export class AddClientUsersModalComponent {
     this.loader.setBusy();
     try {
       await this.saving.run({
-        what: ['add an applicant', email],
+        actionKey: ['add an applicant', email],
         send: async () => {
           await firstValueFrom(this.admin.saveClientUser({ ...details, companyNumber, countryCode, telephone }));
           return {};
@@ -174,7 +174,7 @@ export class AddClientUsersModalComponent {
           return fetchAllRows((page) => this.admin.getUsers({ ...page, ...query }));
         },
         sent: { profile: { email, firstName, lastName } },
-        told: 'The applicant was added.',
+        message: 'The applicant was added.',
       });
       this.isDone.set(true);
       if (!this.page.destroyed) this.refreshApplicants.emit(true);

@@ -6,7 +6,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionErrorOr } from '@app/core/requests/failure';
-import { hasValuesOf } from '@app/core/requests/find.created';
+import { matchesSent } from '@app/core/requests/find.created';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
@@ -125,7 +125,7 @@ export class FraudOrderSidepanelComponent {
 
   private async finish(
     send: (reference: Seen<string>) => Observable<unknown>,
-    told: string,
+    message: string,
     newMark?: FraudMark,
   ): Promise<void> {
     if (this.busy()) return;
@@ -136,16 +136,16 @@ export class FraudOrderSidepanelComponent {
         record: ['fraud mark', reference],
         check: () => this.check(reference),
         send: (seen) => firstValueFrom(send(seen)),
-        done: async () => {
+        resultIfDone: async () => {
           const { mark } = await this.read(reference);
-          return (newMark ? !!mark && hasValuesOf(mark, newMark) : !mark) || undefined;
+          return (newMark ? !!mark && matchesSent(mark, newMark) : !mark) || undefined;
         },
-        told,
+        message,
       });
       this.isDone.set(true);
       if (!this.page.destroyed) this.onChanged.emit();
       this.close();
-      this.toaster.success(told);
+      this.toaster.success(message);
     } catch (failure) {
       this.toaster.error(connectionErrorOr(failure, 'Some error occurred'));
     } finally {
@@ -156,10 +156,10 @@ export class FraudOrderSidepanelComponent {
   /** If a colleague has changed the mark in the meantime, closes the panel and lets the page behind show the new state. */
   private check(reference: string): Promise<Seen<string>> {
     return ensureUnchanged(reference, {
-      what: 'fraud mark',
+      recordLabel: 'fraud mark',
       shown: { mark: this.mark() },
       read: () => this.read(reference),
-      on: ({ mark }) => [mark?.percentage, mark?.loss, mark?.reason],
+      dependsOn: ({ mark }) => [mark?.percentage, mark?.loss, mark?.reason],
       show: () => {
         this.isDone.set(true);
         if (!this.page.destroyed) this.onChanged.emit();

@@ -23,7 +23,7 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { headingLevel } from '@brio/heading-level';
-import { OrderLettersComponent } from '../../messages/order-letters.component';
+import { OrderMessagesComponent } from '../../messages/order-letters.component';
 import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
 
 type Side = 'bidder' | 'owner';
@@ -40,7 +40,7 @@ const setOrderActions = { bidder: SetBidderOrder, owner: SetOwnerOrder };
     BrioSkeletonComponent,
     BrioStateComponent,
     DetailRowsComponent,
-    OrderLettersComponent,
+    OrderMessagesComponent,
   ],
   host: { class: 'block' },
   template: `
@@ -58,7 +58,7 @@ const setOrderActions = { bidder: SetBidderOrder, owner: SetOwnerOrder };
                 (onOrderModifiedCallback)="updateOrder(side.name, $event)"
               />
               <div role="heading" class="mt-5 mb-2 text-base font-bold" [attr.aria-level]="level + 1">Messages</div>
-              <app-order-letters [orderId]="order.id" />
+              <app-order-messages [orderId]="order.id" />
             } @else if (side.isLoading) {
               <br-skeleton rows="4" />
             } @else if (failures()[side.name]; as reason) {
@@ -149,7 +149,7 @@ export class OfferAdminComponent {
   /** Also reloads the bid: a payment by one side changes it, and may allow the payout to the other. */
   updateOrder(side: string, { order }: { order: Order }): void {
     if (side === 'bidder' || side === 'owner') this.store.dispatch(setOrderActions[side](order));
-    void this.offers.showAnew(this.offer().id);
+    void this.offers.reloadOffer(this.offer().id);
   }
 
   loadCompanyRecord(): Promise<void> {

@@ -15,7 +15,7 @@ import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { getChat } from '@app/domain/marketplace/chat.state';
-import { acceptQuestion, soldBy } from '@app/domain/marketplace/bid.terms';
+import { acceptQuestion, totalSold } from '@app/domain/marketplace/bid.terms';
 import { OfferTableEntryComponent } from '@app/domain/marketplace/offer-entry/offer-table-entry.component';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import {
@@ -158,7 +158,7 @@ export class OrderManageOffersComponent {
   /** Asks for a code first: one click moves the money of several businesses, on the terms of the selected bids. */
   protected askToAccept(): void {
     const [order, selected] = [this.order(), this.selectedOffers()];
-    const obstacle = saleObstacle(order, soldBy(selected));
+    const obstacle = saleObstacle(order, totalSold(selected));
     if (obstacle) return void this.toaster.warning(obstacle);
     this.confirmation.showWithCode({
       ...acceptQuestion(order, selected),
@@ -170,12 +170,12 @@ export class OrderManageOffersComponent {
     const { id } = this.order();
     const ids = selected.map((offer) => offer.id);
     let isSent = false;
-    const told = ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted';
+    const message = ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted';
     const isShown = () => !this.hasLeftPage() && this.shownId === id;
     try {
       const { offers } = await this.money.run({
         record: ['bid', ...ids],
-        check: () => Promise.all(selected.map((offer) => this.offerService.stillOffered(offer))),
+        check: () => Promise.all(selected.map((offer) => this.offerService.ensureOfferUnchanged(offer))),
         send: (seen, sendMoney) => {
           isSent = true;
           return sendMoney(
@@ -185,16 +185,16 @@ export class OrderManageOffersComponent {
             ),
           );
         },
-        done: async () => {
+        resultIfDone: async () => {
           const responses = await Promise.all(ids.map((id) => firstValueFrom(this.offerService.getOfferDetails(id))));
           const offers = responses.map(({ offer }) => offer);
           return offers.every(isAccepted) ? { offers } : undefined;
         },
-        told,
+        message,
       });
       for (const offer of offers) this.store.dispatch(UpdateOffer(offer));
       if (!offers.length || !isShown()) return;
-      this.toaster.success(told);
+      this.toaster.success(message);
       await this.showAccepted(offers[0]);
     } catch (failure) {
       const accepted = isSent ? await this.acceptedOf(selected) : [];
@@ -229,7 +229,7 @@ export class OrderManageOffersComponent {
     const show = (current?: Order) => current && this.store.dispatch(updateOrder({ order: current }));
     this.panels
       .openDialog(() => lazy(import('../archive-order-dialog.component')).then((m) => m.ArchiveOrderDialogComponent), {
-        inputs: { order, recheck: () => ensureUnchanged(order.id, this.orders.look(order, show)) },
+        inputs: { order, recheck: () => ensureUnchanged(order.id, this.orders.changeCheck(order, show)) },
       })
       .closed.subscribe((isDone) => {
         if (isDone) this.store.dispatch(updateOrder({ order: { ...order, archive: true } }));

@@ -50,7 +50,7 @@ function stepOf(order?: TrackedOrder | null, request?: TrackedRequest | null): n
   // Orders that settle a trade have no `exchangeLaterStatus` of their own.
   const step = stepByExchangeStatus[order.exchangeLaterStatus!] ?? stepByTransactionState[order.transactionState!];
   // A trade that is sold may still have to be paid for, or paid out.
-  return step === stepByExchangeStatus.complete && outcomeOf(order as Order).word !== 'Completed'
+  return step === stepByExchangeStatus.complete && outcomeOf(order as Order).label !== 'Completed'
     ? stepByExchangeStatus.partial
     : step;
 }
@@ -59,13 +59,13 @@ export function trackerOf(order?: TrackedOrder | null, request?: TrackedRequest 
   const titles = stepTitles[order ? (order.isLiveRate ? 'atPlatformRate' : 'atOwnRate') : 'request'];
   const isRefunded = (order ? order.transactionState : request?.state) === 'refunded';
   const refund = order ? refundOf(order) : request && refundOfRequest(request);
-  const refundTitle = refund?.left ? 'Partly refunded' : 'Refunded';
+  const refundTitle = refund?.remaining ? 'Partly refunded' : 'Refunded';
   const step = isRefunded ? titles.length - 1 : (stepOf(order, request) ?? 0);
   // A refund replaces the last step.
   return {
     titles: isRefunded ? titles.with(-1, refundTitle) : titles,
     step,
-    isOpen: !!refund?.left,
+    isOpen: !!refund?.remaining,
     progress: Math.min((step * 100) / 3, 100),
   };
 }

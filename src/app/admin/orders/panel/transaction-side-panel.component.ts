@@ -97,7 +97,7 @@ export class TransactionSidePanelComponent {
   private readonly orders = inject(OrderService);
   private readonly notifications = inject(NotificationService);
   private readonly clients = inject(OnboardingModalService);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   protected readonly receipt = orderReceipts(
     'Some error occurred while downloading transaction receipt. Please try again.',
   );
@@ -121,7 +121,7 @@ export class TransactionSidePanelComponent {
     return !!order?.exchangeLaterStatus && !isPayInPending(order) && !isPayInReceived(order);
   });
   protected readonly recipientIdOf = recipientIdOf;
-  protected readonly canSeeCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
+  protected readonly canSeeCases = this.permissions.checkIfPermissionExist(CorePermission.showCaseManagement);
   protected readonly failure = signal('');
   /** Whether the typed text was sent with the last action. */
   protected readonly isSaved = signal(false);
@@ -148,12 +148,12 @@ export class TransactionSidePanelComponent {
   protected readonly fraudOrder = computed(() => (this.fraud.hasValue() ? this.fraud.value()?.fraudOrder : null));
   protected readonly writeExchange = computed(() => {
     const { isInitiatedFromWallet, isLiveRate } = this.order() ?? {};
-    if (isInitiatedFromWallet) return this.rights.checkIfPermissionExist(CorePermission.walletExchangeWrite);
+    if (isInitiatedFromWallet) return this.permissions.checkIfPermissionExist(CorePermission.walletExchangeWrite);
     const permission = isLiveRate ? CorePermission.writeExchangeNow : CorePermission.writeExchangeLater;
-    return this.rights.checkIfPermissionExist(permission);
+    return this.permissions.checkIfPermissionExist(permission);
   });
-  private readonly maySendLetters = computed(
-    () => this.writeExchange() || this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
+  private readonly canSendLetters = computed(
+    () => this.writeExchange() || this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
   );
   protected readonly tools = computed(() => {
     const order = this.order();
@@ -161,7 +161,7 @@ export class TransactionSidePanelComponent {
     const hasClient = !!order.userRecord;
     const tools: (DeskTool | false)[] = [
       hasClient &&
-        this.maySendLetters() && {
+        this.canSendLetters() && {
           title: 'Write to client',
           icon: 'mail',
           action: () => this.showMessageComposer(order),

@@ -16,9 +16,9 @@ import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
-import { type MoneyPlace, moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.place';
+import { type MoneyLocation, moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.place';
 import { OrderService } from '@app/domain/orders/order.service';
-import { refundPairs, refundReasons, wrongRefund } from '@app/domain/orders/refund';
+import { refundPairs, refundReasons, refundProblem } from '@app/domain/orders/refund';
 import { AdminService } from '@app/domain/people/admin.service';
 import { type RefundPair, refundPairsOf } from '@app/domain/wallets/refunds';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -38,7 +38,7 @@ import { earlierPayoutWarning } from '../paid.before';
 /** A payment as last read, and what can still be refunded of it. */
 interface RefundablePayment {
   state?: string;
-  money: MoneyPlace;
+  money: MoneyLocation;
   pairs: readonly RefundPair[];
 }
 
@@ -112,7 +112,7 @@ interface Refund {
         <br-textarea optional name="message" label="Message" rows="3" [(ngModel)]="message" />
         <ng-container panelFooter>
           <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
-          <br-button type="submit" variant="quiet-danger" [label]="verb()" [busy]="busy()" />
+          <br-button type="submit" variant="quiet-danger" [label]="confirmLabel()" [busy]="busy()" />
         </ng-container>
       </br-panel>
     </form>
@@ -125,7 +125,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   /** Name of the client whose money it is. */
   readonly client = input<string>();
   /** Where the money is, as far as the page behind knows. */
-  readonly money = input.required<MoneyPlace>();
+  readonly money = input.required<MoneyLocation>();
   /** What can still be refunded, in each currency of the payment. */
   readonly currencyAmountPairsRefund = input.required<readonly RefundPair[]>();
   /** Emits after the refund, and when the payment turns out to have changed. */
@@ -174,9 +174,9 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly provider = signal('');
   protected readonly message = signal('');
   protected readonly incorrectAmount = computed(() =>
-    wrongRefund(readTypedAmount(this.refundAmount() || ''), this.pair()),
+    refundProblem(readTypedAmount(this.refundAmount() || ''), this.pair()),
   );
-  protected readonly verb = computed(
+  protected readonly confirmLabel = computed(
     () => `Refund ${amountText(readTypedAmount(this.refundAmount() || ''), this.activeCurrency()?.currencyName)}`,
   );
 
@@ -236,9 +236,9 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       remaining && `The other ${remainingText} can be refunded later${payoutWarning ? '' : ', but won’t be paid out'}.`,
     ];
     const inputs = {
-      heading: `${this.verb()}?`,
+      heading: `${this.confirmLabel()}?`,
       text: texts.filter(Boolean).join(' '),
-      verb: this.verb(),
+      confirmLabel: this.confirmLabel(),
       cancelLabel: 'Keep payout',
       danger: true,
       action: () => this.refundFund(refund),
@@ -264,8 +264,8 @@ export class RefundPaymentSidepanelComponent implements OnInit {
               ...([provider, message, readAmount(pair.amount)] as const),
             ),
           ),
-        done: async () => this.isRefunded(await this.shownPayment, amount, currencyId),
-        told: `${amountText(amount, pair.currency.currencyName)} of ${reference} was refunded.`,
+        resultIfDone: async () => this.isRefunded(await this.shownPayment, amount, currencyId),
+        message: `${amountText(amount, pair.currency.currencyName)} of ${reference} was refunded.`,
       });
       if (this.hasLeftPage()) return;
       this.isDone.set(true);
@@ -292,14 +292,18 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   /** If the payment has changed or is queued for payout by now, nothing is refunded, and the page behind shows the change. */
   private async recheck(reference: string, pairs: readonly RefundPair[]): Promise<Seen<string>> {
     return ensureUnchanged<string, Partial<RefundablePayment> & { queuedAction: QueuedAction }>(reference, {
-      what: 'payment',
+      recordLabel: 'payment',
       shown: { state: (await this.shownPayment)?.state, pairs, queuedAction: null },
       read: async () => {
         const queueCheck = this.queues.waiting({ id: this.id(), reference }, 'payout');
         const [current, queuedAction] = await Promise.all([this.read(), queueCheck]);
         return { ...current, queuedAction };
       },
-      on: ({ state, pairs, queuedAction }) => [state, pairs?.map(({ amount }) => readAmount(amount)), queuedAction],
+      dependsOn: ({ state, pairs, queuedAction }) => [
+        state,
+        pairs?.map(({ amount }) => readAmount(amount)),
+        queuedAction,
+      ],
       show: (current) => {
         const { state, pairs, money } = current ?? {};
         this.shownPayment = Promise.resolve(pairs && money && { state, pairs, money });

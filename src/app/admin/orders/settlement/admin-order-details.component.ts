@@ -70,7 +70,7 @@ export class AdminOrderDetailsComponent {
   readonly managedByStore = input(false);
   readonly title = input('Order Details');
   /** Whether the operator may change this order. Defaults to the `writeExchangeLater` permission. */
-  readonly mayWrite = input<boolean>();
+  readonly canWrite = input<boolean>();
   /** Whether this is the operators' desk, which asks for the bank's own ID of a pay-in and checks for queued payouts. */
   readonly atDesk = input(false, { transform: booleanAttribute });
   /** The order's fraud mark, which can be changed at the desk. */
@@ -83,25 +83,26 @@ export class AdminOrderDetailsComponent {
 
   private readonly notifications = inject(NotificationService);
   private readonly store = inject(Store);
-  private readonly rights = inject(AppDataService);
-  private readonly mayTrade = this.rights.checkIfPermissionExist(CorePermission.writeExchangeLater);
-  protected readonly manageMarketPlaceWrite = computed(() => this.mayWrite() ?? this.mayTrade);
-  protected readonly maySendLetters = computed(
-    () => this.manageMarketPlaceWrite() || this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
+  private readonly permissions = inject(AppDataService);
+  private readonly canTrade = this.permissions.checkIfPermissionExist(CorePermission.writeExchangeLater);
+  protected readonly manageMarketPlaceWrite = computed(() => this.canWrite() ?? this.canTrade);
+  protected readonly canSendLetters = computed(
+    () =>
+      this.manageMarketPlaceWrite() || this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
   );
   protected readonly level = headingLevel();
 
   protected readonly settlement = new OrderSettlement({
     order: this.order,
     atDesk: this.atDesk,
-    mayWrite: this.manageMarketPlaceWrite,
+    canWrite: this.manageMarketPlaceWrite,
     isFraud: computed(() => !!this.fraudMark()),
     changed: (order) => this.reportOrder(order),
   });
   protected readonly shown = this.settlement.shown;
   protected readonly routing = this.settlement.routing;
   /** Whether the order can be paid out. Until then, no queue could do it either. */
-  protected readonly mayPayOut = computed(() => isReadyForPayout(this.shown()));
+  protected readonly canPayOut = computed(() => isReadyForPayout(this.shown()));
   protected readonly recheck: OrderActions['recheck'] = (id, stage) => this.settlement.actions.recheck(id, stage);
   protected readonly showsConversion = computed(() => {
     const { isFunded, isConverted } = this.settlement;

@@ -58,7 +58,7 @@ const captions: Record<Stage, string> = { fresh: '', quote: 'Current', manual: '
 export class InternalTransferComponent {
   readonly order = input.required<Order>();
   /** Whether the operator may change this order. Defaults to the `writeExchangeNow` permission. */
-  readonly mayWrite = input<boolean>();
+  readonly canWrite = input<boolean>();
   /** The best vendors for this conversion, in words. */
   readonly bestVendors = input('');
   /** Whether the routing queue converts the order. Doing it by hand as well would convert it twice. */
@@ -79,8 +79,8 @@ export class InternalTransferComponent {
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly page = inject(DestroyRef);
   private readonly hasLeftPage = watchPageLeave();
-  private readonly mayExchange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNow);
-  protected readonly allowExchangeNowActions = computed(() => this.mayWrite() ?? this.mayExchange);
+  private readonly canExchange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNow);
+  protected readonly allowExchangeNowActions = computed(() => this.canWrite() ?? this.canExchange);
 
   /** Once the order is paid out, nothing is converted any more; only the records can be corrected, by hand. */
   protected readonly methods = computed(() =>
@@ -89,7 +89,7 @@ export class InternalTransferComponent {
     ),
   );
   protected readonly stage = signal<Stage>('fresh');
-  readonly mayReset = computed(
+  readonly canReset = computed(
     () => this.stage() === 'executed' && this.allowExchangeNowActions() && !orderObstacle(this.order(), 'reset rates'),
   );
   protected readonly exchangeMethod = linkedSignal({
@@ -100,7 +100,7 @@ export class InternalTransferComponent {
   private readonly quote = signal<EscrowQuote | null>(null);
   private readonly seconds = countdown();
   private expiryTimer?: ReturnType<typeof setTimeout>;
-  protected readonly quoteExpiry = computed(() => (this.quote() ? this.seconds.left() : null));
+  protected readonly quoteExpiry = computed(() => (this.quote() ? this.seconds.secondsLeft() : null));
   protected readonly isLoadingQuote = signal(false);
   protected readonly busy = this.money.busy;
   /** `null` until loaded. */
@@ -187,8 +187,8 @@ export class InternalTransferComponent {
     const quote = this.quote();
     this.confirmation.showWithCode({
       text: 'convert the funds now',
-      about: [this.conversionText(), this.conversionWarning()].filter(Boolean).join('. '),
-      verb: `Convert ${this.figures().sold}`,
+      summary: [this.conversionText(), this.conversionWarning()].filter(Boolean).join('. '),
+      confirmLabel: `Convert ${this.figures().sold}`,
       isSidePanel: true,
       callback: (code) => this.convert(quote, code),
     });
@@ -243,9 +243,9 @@ export class InternalTransferComponent {
   }
 
   showResetDialog(): void {
-    this.confirmation.ask({
+    this.confirmation.confirm({
       text: 'reset the rates',
-      about: `${this.conversionText()}. This only changes our own books: what a vendor has converted stays converted.`,
+      summary: `${this.conversionText()}. This only changes our own books: what a vendor has converted stays converted.`,
       cancelLabel: 'Keep rates',
       callback: () => this.resetRates(),
     });
@@ -265,11 +265,11 @@ export class InternalTransferComponent {
         record: ['order', id],
         check: () => this.recheck()(reference, 'payout'),
         send: (seen, sendMoney) => sendMoney(this.liquidity.undoTopUpBalance({ reference: seen })),
-        done: async () => {
+        resultIfDone: async () => {
           const response = await firstValueFrom(this.orders.getOrderByID(id));
           return response.order.executedRate ? undefined : response;
         },
-        told: 'Order reset successful',
+        message: 'Order reset successful',
       });
       this.applyOrder(order, 'Order reset successful');
     });
@@ -305,11 +305,11 @@ export class InternalTransferComponent {
       details,
       check: () => this.recheck()(id, 'conversion'),
       send,
-      done: async () => {
+      resultIfDone: async () => {
         const response = await firstValueFrom(this.orders.getOrderByID(id));
         return response.order.executedRate ? response : undefined;
       },
-      told: ({ order }) => `Order ${order.reference} has been converted`,
+      message: ({ order }) => `Order ${order.reference} has been converted`,
     });
     return { ...order, executedRate: order.executedRate ?? rate };
   }

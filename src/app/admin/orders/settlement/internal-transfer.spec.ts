@@ -68,7 +68,7 @@ describe('conversion of an order’s escrow', () => {
           provide: ConfirmationModalService,
           useValue: {
             showWithCode: ({ callback }: { callback: () => unknown }) => captureCallback(callback),
-            ask: ({ callback }: { callback: () => unknown }) => captureCallback(callback),
+            confirm: ({ callback }: { callback: () => unknown }) => captureCallback(callback),
           },
         },
       ],

@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { type CodeConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
@@ -31,7 +31,7 @@ const order = {
 const account = { id: 901, representativeName: 'Oakline', adminVerified: 'approved' };
 
 async function openDesk() {
-  const confirmations: CodedConfig[] = [];
+  const confirmations: CodeConfirmationConfig[] = [];
   const blocked: string[] = [];
   const warned: string[] = [];
   TestBed.configureTestingModule({
@@ -44,7 +44,7 @@ async function openDesk() {
       {
         provide: ConfirmationModalService,
         useValue: {
-          showWithCode: (config: CodedConfig) => confirmations.push(config),
+          showWithCode: (config: CodeConfirmationConfig) => confirmations.push(config),
           showBlockerMessage: (text: string) => blocked.push(text),
         },
       },
@@ -74,7 +74,7 @@ async function openDesk() {
     await settled();
   };
   fixture.componentRef.setInput('atDesk', true);
-  fixture.componentRef.setInput('mayWrite', true);
+  fixture.componentRef.setInput('canWrite', true);
   fixture.componentRef.setInput('showCommunication', false);
   await input('order', order);
   fixture.autoDetectChanges();

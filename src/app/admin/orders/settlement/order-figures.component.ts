@@ -2,7 +2,7 @@ import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { rateFigure, rateText } from '@app/domain/currencies/rate.text';
-import type { MoneyPlace } from '@app/domain/orders/money.place';
+import type { MoneyLocation } from '@app/domain/orders/money.place';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { refundOf } from '@app/domain/orders/refund';
@@ -44,12 +44,12 @@ import { LiveRateComponent } from './live-rate.component';
       @if (refund(); as refund) {
         <div>
           <dt class="text-ink-soft">Refunded so far</dt>
-          <dd class="font-bold" [class]="valueClass()">{{ refund.back }}</dd>
+          <dd class="font-bold" [class]="valueClass()">{{ refund.refunded }}</dd>
         </div>
-        @if (refund.left && money()?.here) {
+        @if (refund.remaining && money()?.onPlatform) {
           <div>
             <dt class="text-ink-soft">Left to refund</dt>
-            <dd class="font-bold" [class]="valueClass()">{{ refund.left }}</dd>
+            <dd class="font-bold" [class]="valueClass()">{{ refund.remaining }}</dd>
           </div>
         }
       }
@@ -80,7 +80,7 @@ export class OrderFiguresComponent {
   readonly order = input.required<Order>();
   readonly atDesk = input(false, { transform: booleanAttribute });
   /** Where the money is: "Left to refund" is shown only for money that is known to be here. */
-  readonly money = input<MoneyPlace>();
+  readonly money = input<MoneyLocation>();
 
   /** Aligns a value with the amounts, whose text is larger. */
   protected readonly valueClass = computed(() =>

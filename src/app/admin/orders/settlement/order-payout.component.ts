@@ -4,7 +4,7 @@ import { FormsModule } from '@angular/forms';
 
 import { readAmount } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
-import { type PayoutChoice, type missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
+import { type PayoutChoice, type missingField, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { approvalVendors, payoutModes } from '@app/domain/payouts/payout.modes';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { BrioInputComponent } from '@brio/input.component';
@@ -136,7 +136,7 @@ export class OrderPayoutComponent {
   /** The recipient's account, unless the money goes into a wallet. */
   readonly account = input<Recipient | null>();
   readonly atDesk = input(false, { transform: booleanAttribute });
-  readonly missing = input<ReturnType<typeof missingIn>>(null);
+  readonly missing = input<ReturnType<typeof missingField>>(null);
   readonly bestVendors = input('');
   readonly showControls = input<AccountControls | null>();
   readonly submitted = output();

@@ -23,7 +23,7 @@ import type { OrderSettlement } from './order.settlement';
   imports: [BrioButtonComponent, BrioButtonDirective, BrioIconComponent, BrioMenuComponent, DeskBarComponent],
   host: { class: 'contents' },
   template: `
-    @let canWrite = settlement().mayWrite();
+    @let canWrite = settlement().canWrite();
     @let isArchived = settlement().shown().archive;
     @if (settlement().atDesk()) {
       @if (canWrite || stopActions().length) {
@@ -65,7 +65,7 @@ export class OrderStopsComponent {
   private readonly fraudMenuEntryOf = fraudMarking();
 
   protected readonly stopActions = computed((): BrioMenuEntry[] => {
-    const { atDesk, busy, canSettle, mayBeInQueue, mayWrite, routing, shown } = this.settlement();
+    const { atDesk, busy, canSettle, mayBeInQueue, canWrite, routing, shown } = this.settlement();
     const order = shown();
     const stopAction = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
       title,
@@ -76,7 +76,7 @@ export class OrderStopsComponent {
     });
     const fraudEntry =
       atDesk() && this.fraudMenuEntryOf(order.reference, this.fraudMark(), () => this.fraudChanged.emit());
-    if (!mayWrite()) return fraudEntry ? [fraudEntry] : [];
+    if (!canWrite()) return fraudEntry ? [fraudEntry] : [];
     const queuedAction = routing.waiting();
     const isPossible = (action: OrderAction) => !mayBeInQueue() && !orderObstacle(order, action);
     // The routing queue would still pay out money that was refunded.
@@ -93,12 +93,12 @@ export class OrderStopsComponent {
       ...(isPossible('dispute pay-in') ? [stopAction('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
       ...(isPossible('dispute payout') ? [stopAction('Dispute payout', () => this.showOutwardDisputeModal())] : []),
       ...(canRefund ? [stopAction('Refund client', () => this.toggleModal(), 'undo')] : []),
-      ...(atDesk() && isPossible('reset rates') && this.conversion()?.mayReset()
+      ...(atDesk() && isPossible('reset rates') && this.conversion()?.canReset()
         ? [stopAction('Reset rates', () => this.conversion()!.showResetDialog(), 'refresh')]
         : []),
       ...(fraudEntry ? [fraudEntry] : []),
       ...(isPossible('archive')
-        ? [{ ...stopAction('Archive order', () => this.showArchiveDialog(false), 'archive'), apart: true }]
+        ? [{ ...stopAction('Archive order', () => this.showArchiveDialog(false), 'archive'), separatorAbove: true }]
         : []),
     ];
   });
@@ -118,7 +118,7 @@ export class OrderStopsComponent {
     const settlement = this.settlement();
     settlement.confirm({
       text,
-      about: [`Order ${settlement.order().reference} of ${settlement.client()}`, consequence]
+      summary: [`Order ${settlement.order().reference} of ${settlement.client()}`, consequence]
         .filter(Boolean)
         .join('. '),
       action: (code) => settlement.setState(state, {}, code),

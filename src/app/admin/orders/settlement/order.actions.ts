@@ -5,7 +5,7 @@ import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
-import { messageOf, orNothing } from '@app/core/requests/failure';
+import { messageOf, undefinedIfMissing } from '@app/core/requests/failure';
 import type { MoneyRequest } from '@app/core/requests/money.request';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
@@ -49,7 +49,7 @@ export class OrderActions {
   recheck<Id>(id: Id, stage?: Stage, isDispute = false): Promise<Seen<Id>> {
     const shown = this.order();
     return ensureUnchanged<Id, { order: Order; queuedAction: QueuedAction }>(id, {
-      what: 'order',
+      recordLabel: 'order',
       shown: { order: shown, queuedAction: null },
       read: async () => {
         const [order, queuedAction] = await Promise.all([
@@ -58,7 +58,7 @@ export class OrderActions {
         ]);
         return { order: order ?? shown, queuedAction };
       },
-      on: ({ order, queuedAction }) => [this.isSame(order, shown, isDispute), queuedAction],
+      dependsOn: ({ order, queuedAction }) => [this.isSame(order, shown, isDispute), queuedAction],
       show: (current) => current && this.show(current.order),
     });
   }
@@ -70,8 +70,8 @@ export class OrderActions {
         record: ['order', id],
         check: () => this.recheck(id, state.startsWith('outward') ? 'payout' : undefined, state.endsWith('disputed')),
         send: (seen, sendMoney) => sendMoney(this.orders.setTransactionState(seen, state, extra, code)),
-        done: () => this.readOrderIf(id, ({ transactionState }) => transactionState === state),
-        told: `Order ${reference} has been changed`,
+        resultIfDone: () => this.readOrderIf(id, ({ transactionState }) => transactionState === state),
+        message: `Order ${reference} has been changed`,
       });
       return order;
     } catch (failure) {
@@ -94,8 +94,8 @@ export class OrderActions {
       check: () => this.recheckWithRecipient(recipient),
       send: (seen, sendMoney) =>
         sendMoney(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order, code)),
-      done: () => this.readOrderIf(id, (order) => !!order.outwardAcknowledge),
-      told: `The client of order ${reference} has been told`,
+      resultIfDone: () => this.readOrderIf(id, (order) => !!order.outwardAcknowledge),
+      message: `The client of order ${reference} has been told`,
     });
   }
 
@@ -156,12 +156,12 @@ export class OrderActions {
       record: ['order', id],
       check,
       send: (seen, sendMoney) => sendMoney(request(seen)),
-      done: async () => {
+      resultIfDone: async () => {
         if (!isQueued) return this.readOrderIf(id, isPaidOut);
         const { paymentApproval: record } = await firstValueFrom(this.admin.paymentApprovalStatus(reference));
         return record && { record };
       },
-      told: ({ record }) =>
+      message: ({ record }) =>
         record ? `The payout of order ${reference} ${queueStatusText(record)}` : `Order ${reference} has been paid out`,
     });
   }
@@ -172,7 +172,7 @@ export class OrderActions {
   }
 
   async read(id: Order['id']): Promise<Order | undefined> {
-    return (await orNothing(firstValueFrom(this.orders.getOrderByID(id))))?.order;
+    return (await undefinedIfMissing(firstValueFrom(this.orders.getOrderByID(id))))?.order;
   }
 
   /**

@@ -8,12 +8,12 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
-import { isLookRefused } from '@app/core/requests/seen';
+import { isReadingRefused } from '@app/core/requests/seen';
 import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
 import { isPayInReceived, isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
-import { cautionOf } from '@app/domain/payments/payment.stops';
+import { releaseWarning } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { RecipientChanged } from '@app/domain/recipients/checked.recipient';
@@ -26,15 +26,15 @@ interface Host {
   order: Signal<Order>;
   atDesk: Signal<boolean>;
   /** Whether the operator may change the order. */
-  mayWrite: Signal<boolean>;
+  canWrite: Signal<boolean>;
   isFraud: Signal<boolean>;
   changed: (order: Order) => void;
 }
 
 interface Question {
   text: string;
-  about: string;
-  verb?: string;
+  summary: string;
+  confirmLabel?: string;
   action: (code: ConfirmationCode, payout: FormSnapshot<EnteredPayout>) => Promise<void>;
   isDispute?: boolean;
   /** For payouts: whether it can still be made, and whether the monitoring leaves any doubt. */
@@ -54,7 +54,7 @@ export class OrderSettlement {
 
   readonly order = computed(() => this.host.order());
   readonly atDesk = computed(() => this.host.atDesk());
-  readonly mayWrite = computed(() => this.host.mayWrite());
+  readonly canWrite = computed(() => this.host.canWrite());
   /** The order, including what an embedded step has changed. */
   readonly shown = linkedSignal(() => this.order());
   /** Loaded data and typed text belong to one state of the order. A fresh copy of the same state doesn't reset them. */
@@ -153,17 +153,17 @@ export class OrderSettlement {
   }
 
   /** Asks for confirmation. If a colleague changes the order before the answer, that change is shown and nothing is done. */
-  confirm({ text, about, verb, action, isDispute, payout }: Question): void {
+  confirm({ text, summary, confirmLabel, action, isDispute, payout }: Question): void {
     const { id, reference } = this.order();
     void this.submission.run(async (entered) => {
       if ((await this.isChanged(isDispute)) || !this.isShown(id)) return;
       const company = this.shown().userRecord?.company;
-      const warnings = payout ? [cautionOf(company, this.host.isFraud()), earlierPayoutWarning(this.money())] : [];
+      const warnings = payout ? [releaseWarning(company, this.host.isFraud()), earlierPayoutWarning(this.money())] : [];
       const warning = warnings.filter(Boolean).join(' ');
       this.confirmation.showWithCode({
         text,
-        about: warning ? `${about}. ${warning}` : about,
-        verb,
+        summary: warning ? `${summary}. ${warning}` : summary,
+        confirmLabel,
         isSidePanel: true,
         transactionMonitoringWarning: this.atDesk() && !!payout?.isDoubtful(),
         callback: async (code) => {
@@ -202,7 +202,7 @@ export class OrderSettlement {
     if (!this.transactions()) this.movementsStatus.set('loading');
     // Orders without movements may still be in the approval queue. Operators who can't read it are told when they act.
     const approvalStatus = this.admin.paymentApprovalStatus(reference).pipe(
-      catchError((failure) => (isLookRefused(failure) ? of({ paymentApproval: null }) : throwError(() => failure))),
+      catchError((failure) => (isReadingRefused(failure) ? of({ paymentApproval: null }) : throwError(() => failure))),
       map(({ paymentApproval }) => ({ transactions: [], paymentApproval })),
     );
     void this.load(

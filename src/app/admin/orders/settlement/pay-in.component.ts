@@ -44,7 +44,7 @@ export class PayInComponent {
   protected readonly shown = computed(() => this.settlement().shown());
   /** The next step that the client hasn't taken, and that an operator can take for them. */
   protected readonly step = computed(() => {
-    if (!this.settlement().mayWrite()) return null;
+    if (!this.settlement().canWrite()) return null;
     if (!orderObstacle(this.shown(), 'pay')) return 'money';
     return orderObstacle(this.shown(), 'address') ? null : 'recipient';
   });
@@ -64,7 +64,7 @@ export class PayInComponent {
   });
   protected readonly isIdMissing = linkedSignal({ source: this.gatewayTransactionID, computation: () => false });
   readonly canAcknowledge = computed(
-    () => this.settlement().mayWrite() && isPayInPending(this.shown()) && this.settlement().canSettle(),
+    () => this.settlement().canWrite() && isPayInPending(this.shown()) && this.settlement().canSettle(),
   );
 
   protected showAcknowledgeInwardTransactionDialog(): void {
@@ -76,8 +76,8 @@ export class PayInComponent {
     const { moneyIn } = settlement.texts();
     settlement.confirm({
       text: 'acknowledge inward funds request',
-      about: `${moneyIn} from ${settlement.client()}`,
-      verb: `Acknowledge ${moneyIn}`,
+      summary: `${moneyIn} from ${settlement.client()}`,
+      confirmLabel: `Acknowledge ${moneyIn}`,
       action: (code) => settlement.setState('inward_remittance_confirmed', extra, code),
     });
   }

@@ -12,7 +12,7 @@ import { isBankPayout, isReadyForPayout, isSettled, orderObstacle } from '@app/d
 import { OrderService } from '@app/domain/orders/order.service';
 import { paymentObstacle } from '@app/domain/payments/payment.stops';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
-import { atBank, missingIn } from '@app/domain/payouts/payout.choice';
+import { atBank, missingField } from '@app/domain/payouts/payout.choice';
 import { isQueuedMode } from '@app/domain/payouts/payout.modes';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -76,15 +76,15 @@ export class PayOutComponent {
   /** Whether the order can be paid out now, so that warnings about its payout matter. */
   protected readonly isOpen = computed(() => isReadyForPayout(this.shown()));
   protected readonly recipientControls = computed((): AccountControls | null =>
-    this.settlement().mayWrite() && this.isOpen() && !this.settlement().mayBeInQueue()
+    this.settlement().canWrite() && this.isOpen() && !this.settlement().mayBeInQueue()
       ? {
           owner: ofClient(this.shown()),
-          look: () => this.recheckRecipient(this.shown()),
+          recheck: () => this.recheckRecipient(this.shown()),
           payment: `The payout of ${this.settlement().texts().moneyOut} for order ${this.shown().reference}`,
         }
       : null,
   );
-  protected readonly missing = linkedSignal<string, ReturnType<typeof missingIn>>({
+  protected readonly missing = linkedSignal<string, ReturnType<typeof missingField>>({
     source: computed(() => this.settlement().version()),
     computation: () => null,
   });
@@ -120,7 +120,7 @@ export class PayOutComponent {
   protected readonly noAccountText = computed(() => {
     const isBidRejected = !this.isPaidOut() && underlyingBid(this.shown())?.state === 'rejected';
     if (this.shown().transactionState === 'refunded' || isBidRejected) return 'Nothing will be paid out.';
-    if (this.recipient.gone()) return GONE;
+    if (this.recipient.isDeleted()) return GONE;
     if (this.recipient.failed()) return 'The recipient’s account did not load.';
     return this.isENOutwardTxn()
       ? 'This order goes to a bank account, but has none.'
@@ -129,13 +129,13 @@ export class PayOutComponent {
 
   readonly canPayOut = computed(
     () =>
-      this.settlement().mayWrite() &&
+      this.settlement().canWrite() &&
       this.isOpen() &&
       this.settlement().canSettle() &&
       (!recipientIdOf(this.settlement().order()) ||
         !!this.accountTo() ||
         this.recipient.failed() ||
-        this.recipient.gone()),
+        this.recipient.isDeleted()),
   );
   /** Where the money can go if its recipient was deleted. */
   protected readonly alternative = computed(() => {
@@ -160,7 +160,7 @@ export class PayOutComponent {
   protected readonly queueObstacle = computed(() => {
     const { transactionState, userRecord } = this.shown();
     const isDisputed = transactionState === 'outward_remittance_disputed';
-    const obstacle = orderObstacle(this.shown(), 'pay out') ?? (this.recipient.gone() ? GONE : undefined);
+    const obstacle = orderObstacle(this.shown(), 'pay out') ?? (this.recipient.isDeleted() ? GONE : undefined);
     return obstacle ?? paymentObstacle('fromQueue', { company: userRecord?.company, isDisputed });
   });
   /** What is keeping the payout back. */
@@ -198,8 +198,8 @@ export class PayOutComponent {
     if (this.isReadyToPay())
       this.settlement().confirm({
         text: "transfer the funds to user's wallet",
-        about: `${texts().moneyOut} to ${client()}`,
-        verb: `Transfer ${texts().moneyOut}`,
+        summary: `${texts().moneyOut} to ${client()}`,
+        confirmLabel: `Transfer ${texts().moneyOut}`,
         action: (code) => this.transferToWallet(code),
         payout: this.payoutChecks,
       });
@@ -209,14 +209,14 @@ export class PayOutComponent {
   protected async showOutwardDialog(): Promise<void> {
     const settlement = this.settlement();
     const { id, currencyTo } = settlement.order();
-    const missing = this.atDesk() ? missingIn(settlement.payout().choice, currencyTo.currencyName) : null;
+    const missing = this.atDesk() ? missingField(settlement.payout().choice, currencyTo.currencyName) : null;
     this.missing.set(missing);
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing || !this.isPayable()) return;
     let checked: FormSnapshot<EnteredPayout> | undefined;
     await settlement.submission.run(async (payout) => {
       try {
-        if ((await this.recipient.isStillTheSame()) && settlement.isShown(id)) checked = payout;
+        if ((await this.recipient.isUnchanged()) && settlement.isShown(id)) checked = payout;
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
@@ -225,8 +225,8 @@ export class PayOutComponent {
     const payout = checked;
     settlement.confirm({
       text: 'submit outward transfer details',
-      about: `${this.payoutText()}${this.atDesk() ? atBank(payout.choice, currencyTo.currencyName) : ''}`,
-      verb: this.payOutLabel(payout),
+      summary: `${this.payoutText()}${this.atDesk() ? atBank(payout.choice, currencyTo.currencyName) : ''}`,
+      confirmLabel: this.payOutLabel(payout),
       action: (code) => this.onSubmit(payout, code),
       payout: this.payoutChecks,
     });
@@ -236,7 +236,7 @@ export class PayOutComponent {
   protected outwardAcknowledge(): void {
     this.settlement().confirm({
       text: 'acknowledge outward transfer details',
-      about: this.payoutText(),
+      summary: this.payoutText(),
       action: (code, payout) => this.acknowledge(payout, code),
     });
   }

@@ -60,6 +60,6 @@ export class AccountsComponent {
 
   constructor() {
     void this.page.load();
-    onOpenedAgain(() => void this.page.reread());
+    onOpenedAgain(() => void this.page.reload());
   }
 }

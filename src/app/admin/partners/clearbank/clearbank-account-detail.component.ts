@@ -25,7 +25,7 @@ import { AccountStatementComponent } from '@app/admin/accounts/account-statement
 import { ClearbankTransactionsComponent } from '@app/admin/accounts/clearbank-transactions.component';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
-import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
+import { type PartnerAccount, clientNameOf } from '@app/domain/banks/vendors.service';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
@@ -77,17 +77,17 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly money = moneyActions();
   protected readonly download = oneAtATime();
 
-  protected readonly mayAct = computed(() => this.showAllOptions() && this.isAdmin && this.clearbankWrite);
+  protected readonly canAct = computed(() => this.showAllOptions() && this.isAdmin && this.clearbankWrite);
   /** Orders are booked for the signed-in user, so only clients can place them. */
-  protected readonly mayExchange = computed(() => this.showAllOptions() && !this.isAdmin && !this.decisions.isClosed());
+  protected readonly canExchange = computed(() => this.showAllOptions() && !this.isAdmin && !this.decisions.isClosed());
   /** The platform's own money is sent by manual transfer instead. */
-  protected readonly mayWithdraw = computed(
-    () => this.mayAct() && !this.account().isAdmin && !this.decisions.isClosed(),
+  protected readonly canWithdraw = computed(
+    () => this.canAct() && !this.account().isAdmin && !this.decisions.isClosed(),
   );
   protected readonly getName = computed(
-    () => this.account().name || clientOf(this.account()) || this.account().accountReference,
+    () => this.account().name || clientNameOf(this.account()) || this.account().accountReference,
   );
-  protected readonly client = computed(() => clientOf(this.account()));
+  protected readonly client = computed(() => clientNameOf(this.account()));
   protected readonly owner = computed(() => ofClient({ userRecordId: this.account().userRecordId }));
   /** For example "Payroll, BA-4498". */
   protected readonly accountLabel = computed(() => {
@@ -145,7 +145,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
 
   ngOnInit(): void {
     void this.loadBalance();
-    if (this.mayWithdraw()) void this.loadRecipients();
+    if (this.canWithdraw()) void this.loadRecipients();
   }
 
   protected downloadFincrimeTransactions(): Promise<void> {

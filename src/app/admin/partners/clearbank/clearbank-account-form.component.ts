@@ -139,12 +139,12 @@ export class ClearbankAccountFormComponent implements OnInit {
       (await firstValueFrom(this.admin.listAdminVirtualAccounts(details.currencyName))).accounts;
     if (!account)
       return this.adding.run<object>({
-        what: ['add a platform account', details],
+        actionKey: ['add a platform account', details],
         send: async () => (await firstValueFrom(this.admin.createAdminVirtualAccount(details))) as object,
         existing: listAccounts,
         sent: details,
-        by: 'id',
-        told: 'Account added',
+        identifyBy: 'id',
+        message: 'Account added',
       });
     const { id, isAdmin } = account;
     const stored = { ...account, currencyName: account.currency.currencyName } as PlatformAccount;

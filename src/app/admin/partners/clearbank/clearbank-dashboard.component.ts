@@ -27,7 +27,7 @@ import {
   AdminVendorService,
   type PartnerAccount,
   type PartnerAccountStatus,
-  clientOf,
+  clientNameOf,
 } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { currencyOption } from '@app/domain/currencies/currency.choice';
@@ -108,7 +108,7 @@ export class ClearbankDashboardComponent {
 
   protected readonly amountText = amountText;
   protected readonly bankText = bankText;
-  protected readonly clientOf = clientOf;
+  protected readonly clientNameOf = clientNameOf;
 
   constructor() {
     void this.wallets.getCurrencies();
@@ -121,7 +121,7 @@ export class ClearbankDashboardComponent {
   }
 
   protected getName(account: PartnerAccount): string {
-    return account.name || clientOf(account) || '-';
+    return account.name || clientNameOf(account) || '-';
   }
 
   protected onFiltersChange(filter: PartnerAccountStatus): void {

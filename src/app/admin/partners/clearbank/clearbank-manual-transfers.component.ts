@@ -25,7 +25,7 @@ import { type Seen, duplicateCheck, oneDayAgo } from '@app/core/requests/seen';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { ClearBankDetailPipe } from '@app/domain/banks/clear-bank-detail.pipe';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
-import { AdminVendorService, type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
+import { AdminVendorService, type PartnerAccount, clientNameOf } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -39,10 +39,10 @@ import { setClearbankAdminAccounts, setClearbankClientAccounts } from './clearba
 
 type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
 
-const nameOf = (account: PartnerAccount) => account.name || clientOf(account) || account.accountReference;
+const nameOf = (account: PartnerAccount) => account.name || clientNameOf(account) || account.accountReference;
 /** Tells accounts apart by client and number, as many clients call theirs "Main account". */
 const detailOf = (account: PartnerAccount) =>
-  [account.name && clientOf(account), accountNumberText(account.iban || account.accountNumber)]
+  [account.name && clientNameOf(account), accountNumberText(account.iban || account.accountNumber)]
     .filter(Boolean)
     .join(', ');
 const normalised = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
@@ -157,7 +157,7 @@ export class ClearbankManualTransfersComponent {
   protected readonly payee = computed(() => {
     const name = this.receiver().name.trim();
     const account = this.selectedClient()?.account;
-    const client = account && clientOf(account);
+    const client = account && clientNameOf(account);
     return client && !name.includes(client) ? `${name} of ${client}` : name;
   });
   /** Whether there are more accounts than are offered. */
@@ -267,14 +267,14 @@ export class ClearbankManualTransfersComponent {
     };
     const code = await this.confirmation.codeFor({
       text: 'make this transfer',
-      about: `${amountText(amount, request.currency)} from ${nameOf(sender)} to ${this.payee()}, ${accountNumberText(request.receiver.accountNumber)}`,
-      verb: this.transferLabel(),
+      summary: `${amountText(amount, request.currency)} from ${nameOf(sender)} to ${this.payee()}, ${accountNumberText(request.receiver.accountNumber)}`,
+      confirmLabel: this.transferLabel(),
     });
     if (code === undefined) return;
     const beneficiaryId = this.selectedBeneficiary();
     await this.getAccounts();
     if (sender !== this.sender() || beneficiaryId !== this.selectedBeneficiary()) return;
-    const transfersSince = (from?: Date) => this.requests.all(sender, from);
+    const transfersSince = (from?: Date) => this.requests.allTransactions(sender, from);
     const [findSimilar, readNewTransfers] = [
       transferMatcher(amount, request.receiver),
       newRows(transfersSince, (transaction) => transaction.transactionTime),
@@ -282,21 +282,21 @@ export class ClearbankManualTransfersComponent {
     this.loader.setBusy();
     try {
       await this.money.run<object, Seen<number>>({
-        what: ['transfer from a platform account', sender.id, request],
+        actionKey: ['transfer from a platform account', sender.id, request],
         check: () =>
           this.checkDuplicates(sender.id, {
-            what: 'account',
-            like: async () =>
+            recordLabel: 'account',
+            findSimilar: async () =>
               findSimilar(await fetchAllRows(transfersSince(oneDayAgo()))).filter(({ isToReceiver }) => isToReceiver),
-            by: ({ reference }) => reference,
-            at: ({ transactionTime }) => transactionTime,
-            deed: (transaction) => `${amountText(amount, request.currency)} went to ${payeeOf(transaction)}`,
+            keyOf: ({ reference }) => reference,
+            dateOf: ({ transactionTime }) => transactionTime,
+            describe: (transaction) => `${amountText(amount, request.currency)} went to ${payeeOf(transaction)}`,
           }),
-        send: (senderVirtualAccountId, move) =>
-          move(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId }, code)),
+        send: (senderVirtualAccountId, sendMoney) =>
+          sendMoney(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId }, code)),
         existing: async () => findSimilar(await readNewTransfers()),
         sent: { isToReceiver: true },
-        told: 'Transfer Initiated',
+        message: 'Transfer Initiated',
       });
       this.clearLastSelection();
       this.transferTo.set('IBAN');

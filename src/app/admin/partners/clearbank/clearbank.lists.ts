@@ -1,7 +1,7 @@
 import { DestroyRef, Service, effect, inject, untracked } from '@angular/core';
 import { Store, createAction, createFeature, createReducer, on, props, provideState } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { openSlices, openedFeature } from '@app/core/state/feature';
 import type { WithdrawalRequest } from '@app/domain/banks/bank-request-card/bank-request-card.component';
@@ -72,7 +72,7 @@ export class ClearbankLists {
    */
   rows<K extends keyof ClearbankState>(
     name: () => K,
-    request: (query: { page: number; customPageSize: number }) => Promise<PagedAnswer<Row<K>>>,
+    request: (query: { page: number; customPageSize: number }) => Promise<PagedResponse<Row<K>>>,
     isFiltered: () => boolean,
   ): RowsPage<Row<K>> {
     const page = new RowsPage<Row<K>>(request);
@@ -85,7 +85,7 @@ export class ClearbankLists {
         if (stored.loading) return void page.load();
         const { items, total, currentPage, currentPageSize } = stored;
         page.take({ items: [...items] as Row<K>[], metadata: { total } }, currentPage, currentPageSize);
-        void page.reread();
+        void page.reload();
       });
     });
     effect(() => {

@@ -67,7 +67,7 @@ export class FlutterwaveWalletsComponent {
 
   constructor() {
     void this.page.load();
-    onOpenedAgain(() => void this.page.reread());
+    onOpenedAgain(() => void this.page.reload());
   }
 
   protected async refreshBalances(): Promise<void> {

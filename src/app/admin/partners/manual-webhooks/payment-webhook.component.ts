@@ -9,7 +9,7 @@ import { BrioStepperComponent } from '@brio/stepper.component';
 import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
+import { type FormResult, FormPageComponent, successResult } from '@app/core/pages/form-page.component';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { newRows } from '@app/core/requests/answers';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
@@ -211,8 +211,8 @@ export class PaymentWebhookComponent {
     const summary = `${amount} from ${payload.sender.name} to ${receiverText}, transaction ${transactionId}`;
     this.confirmation.showWithCode({
       text: 'fire this webhook',
-      about: `${summary}.`,
-      verb: 'Fire webhook',
+      summary: `${summary}.`,
+      confirmLabel: 'Fire webhook',
       cancelLabel: 'Keep editing',
       callback: (code) => this.fireWebhook(payload, order, summary, code),
     });
@@ -229,7 +229,7 @@ export class PaymentWebhookComponent {
     try {
       await this.money.run(this.webhookAction(payload, order, code));
       this.toaster.success(FIRED);
-      this.result.set(succeeded(`Fired: ${summary}. Its status will appear in a few minutes.`));
+      this.result.set(successResult(`Fired: ${summary}. Its status will appear in a few minutes.`));
       this.values.set({});
       this.amount.set(null);
       this.selectedHandlingBank.set(null);
@@ -246,9 +246,10 @@ export class PaymentWebhookComponent {
 
   private webhookAction(notice: PaymentNotice, order: PaidRecord | null, code: ConfirmationCode): MoneyAction<object> {
     const common = {
-      send: async (_: void, move: MoneyKey) => (await move(this.admin.fireManualPaymentWebhook(notice, code))) ?? {},
+      send: async (_: void, sendMoney: MoneyKey) =>
+        (await sendMoney(this.admin.fireManualPaymentWebhook(notice, code))) ?? {},
       isDoneLater: true,
-      told: FIRED,
+      message: FIRED,
     };
     if (!order) {
       const { transaction, sender } = notice;
@@ -259,16 +260,16 @@ export class PaymentWebhookComponent {
       };
       return {
         ...common,
-        what: ['fire a webhook', notice],
+        actionKey: ['fire a webhook', notice],
         existing: this.newTransfers(),
         sent: expectedRecord,
-        by: 'id',
+        identifyBy: 'id',
       };
     }
     return {
       ...common,
       record: ['order', order.reference],
-      doneByAnyone: async () => {
+      resultIfDoneByAnyone: async () => {
         const { order: current } = await firstValueFrom(this.admin.getOrderByReference(order.reference));
         return current && isPaidOut(current) ? current : undefined;
       },

@@ -4,7 +4,9 @@ import type { Order } from '@app/domain/orders/order';
 import { isPaidOut as isOrderPaidOut } from '@app/domain/orders/order.rules';
 import type { Recipient } from '@app/domain/wallets/recipient';
 
-export const handlingBanks = partners.flatMap(({ name, notice }) => (notice ? [{ name, value: notice }] : []));
+export const handlingBanks = partners.flatMap(({ name, notificationName }) =>
+  notificationName ? [{ name, value: notificationName }] : [],
+);
 
 /** An exchange order or another request with a payout. */
 export interface PaidRecord {

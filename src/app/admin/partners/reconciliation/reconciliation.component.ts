@@ -4,7 +4,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type FormResult, FormPageComponent, failed, succeeded } from '@app/core/pages/form-page.component';
+import { type FormResult, FormPageComponent, errorResult, successResult } from '@app/core/pages/form-page.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { LambdaService } from './lambda.service';
@@ -39,10 +39,10 @@ export class ReconciliationComponent {
       this.loader.setBusy();
       try {
         await this.lambda.executeReconciliationLambda();
-        this.result.set(succeeded('The reconciliation ran.'));
+        this.result.set(successResult('The reconciliation ran.'));
         this.toaster.success('Script successfully executed');
       } catch (failure) {
-        this.result.set(failed(messageOf(failure, 'Script execution failed')));
+        this.result.set(errorResult(messageOf(failure, 'Script execution failed')));
         this.toaster.error('Script execution failed');
       } finally {
         this.loader.unsetBusy();

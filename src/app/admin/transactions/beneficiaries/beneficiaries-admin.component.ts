@@ -29,7 +29,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { reviewBadge, reviewName } from './review.status';
 
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 
 /** The bank accounts that clients pay to, for operators to review. */
 @Component({
@@ -108,7 +108,7 @@ export class BeneficiariesAdminComponent {
   /** Text of one or two characters doesn't change the search. */
   protected searchIt(): void {
     const length = this.text().trim().length;
-    if (this.text() === this.searchQuery() || (length && length < SHORTEST)) return;
+    if (this.text() === this.searchQuery() || (length && length < MIN_SEARCH_LENGTH)) return;
     this.searchQuery.set(length ? this.text() : '');
     void this.list.restart();
   }

@@ -138,10 +138,10 @@ export class OptionsComponent {
   private recheck(): Promise<Seen<Recipient['id']>> {
     const shown = this.shown();
     return ensureUnchanged(shown.id, {
-      what: 'beneficiary',
+      recordLabel: 'beneficiary',
       shown,
       read: async () => (await firstValueFrom(this.admin.getBeneficiaryById(shown.id))).account,
-      on: (account) => [account.adminVerified, changesOf(shown, account)],
+      dependsOn: (account) => [account.adminVerified, changesOf(shown, account)],
       show: (account) => {
         if (!account) return;
         const changes = changesOf(shown, account);
@@ -154,7 +154,7 @@ export class OptionsComponent {
   private async decide(
     decision: Decision,
     send: (id: Seen<Recipient['id']>) => Promise<unknown>,
-    told: string,
+    message: string,
   ): Promise<void> {
     if (this.busy()) return;
     const shown = this.shown();
@@ -166,13 +166,13 @@ export class OptionsComponent {
         record: ['recipient', id],
         check: () => this.recheck(),
         send,
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const { account } = await firstValueFrom(this.admin.getBeneficiaryById(id));
           return (account.adminVerified === decision && !changesOf(shown, account).length) || undefined;
         },
-        told,
+        message,
       });
-      this.toaster.success(told);
+      this.toaster.success(message);
       this.close();
     } catch (failure) {
       // Changes by the client are already shown above the account.

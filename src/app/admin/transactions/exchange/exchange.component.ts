@@ -74,8 +74,8 @@ export class ExchangeComponent {
   protected readonly queued = queryParam('queued');
 
   private readonly router = inject(Router);
-  private readonly rights = inject(AppDataService);
-  protected readonly tabs = tabs.filter(({ permission }) => this.rights.checkIfPermissionExist(permission));
+  private readonly permissions = inject(AppDataService);
+  protected readonly tabs = tabs.filter(({ permission }) => this.permissions.checkIfPermissionExist(permission));
   /** Another URL opens its own list. A tab that the operator selects starts without the URL's filters. */
   private readonly selection = linkedSignal<
     Partial<Record<'tab' | 'filter' | 'duration' | 'reference' | 'queued', string>>

@@ -28,7 +28,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { setActiveRequest, setRequests } from '../wallet/admin.wallets.feature';
 import { listOf } from '../wallet/transfer.request.filters';
 
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 const enumFormatter = new EnumFormatterPipe();
 
 /** Orders and wallet requests that the monitoring has not accepted, for operators to review before money moves. */
@@ -105,7 +105,7 @@ export class MonitoringComponent {
   /** Text of one or two characters doesn't change the search. */
   protected search(): void {
     const text = this.text().trim();
-    if (text === this.searchQuery() || (text && text.length < SHORTEST)) return;
+    if (text === this.searchQuery() || (text && text.length < MIN_SEARCH_LENGTH)) return;
     this.searchQuery.set(text);
     void this.list.restart();
   }

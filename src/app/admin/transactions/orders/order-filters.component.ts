@@ -7,7 +7,7 @@ import { ReportService } from '@app/domain/history/report.service';
 import { AdminOrderControlComponent } from './admin-order-control.component';
 import { type OrderFilters, boundsOf } from './order.filters';
 
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 const reports = {
   'at-lumra-rate': 'Order Report Exchange Now',
   'at-desired-rate': 'Order Report Exchange Later',
@@ -67,7 +67,7 @@ export class OrderFiltersComponent {
   search(): void {
     const text = this.orderFilters().text();
     const length = text.trim().length;
-    this.orderFilters().narrow(length && length < SHORTEST ? {} : { searchQuery: length ? text : '' });
+    this.orderFilters().narrow(length && length < MIN_SEARCH_LENGTH ? {} : { searchQuery: length ? text : '' });
   }
 
   exportAsCSV(): void {

@@ -8,7 +8,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
-import { isByPlan, plannedWords } from '@app/admin/follow-ups/follow.up';
+import { isFollowUpFilter, emptyFollowUpsText } from '@app/admin/follow-ups/follow.up';
 import { OrderBadgeComponent } from '@app/admin/orders/panel/order-badge.component';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { Company } from '@app/core/session/company';
@@ -53,7 +53,7 @@ export class TransactionsListComponent {
   protected readonly isExchangeNow = computed(() => this.page().type === 'at-lumra-rate');
   protected readonly hasExecuted = computed(() => !!this.orders()?.some(getExecutedDate));
 
-  protected readonly plannedWords = plannedWords;
+  protected readonly emptyFollowUpsText = emptyFollowUpsText;
   protected readonly stripOf = stripOf;
   protected readonly awaitsMoney = awaitsMoney;
   protected readonly transferMode = transferMode;
@@ -86,7 +86,7 @@ export class TransactionsListComponent {
     // With another status or plan, the order may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const current = this.orders()?.find(({ id }) => id === order.id);
-      if (isByPlan(this.page().orderParams().filter) || !current || stateOf(current) !== stateOf(order))
+      if (isFollowUpFilter(this.page().orderParams().filter) || !current || stateOf(current) !== stateOf(order))
         void this.page().load();
     });
   }

@@ -26,16 +26,16 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { type FormSnapshot, snapshotRunner } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ConfirmationModalService, type Stake } from '@app/core/panels/confirmation.modal.service';
+import { ConfirmationModalService, type ConfirmationTexts } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
-import { isLookRefused } from '@app/core/requests/seen';
+import { isReadingRefused } from '@app/core/requests/seen';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { completionOf, moneyOfRequest } from '@app/domain/orders/money.place';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { totalDue } from '@app/domain/orders/order.amounts';
-import { orderStanding } from '@app/domain/orders/order.rules';
-import { type PayoutChoice, atBank, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
+import { orderPhaseText } from '@app/domain/orders/order.rules';
+import { type PayoutChoice, atBank, missingField, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -43,15 +43,15 @@ import type { AccountControls } from '@app/domain/recipients/recipient.modal.ser
 import { ofClient } from '@app/domain/wallets/recipient';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import {
-  type RequestSurroundings,
+  type RequestContext,
   acknowledgeActionLabel,
-  awaitedFor,
+  completionObstacle,
   canDelete,
   canDispute,
   isPayout,
   requestObstacle,
 } from '@app/domain/wallets/request.rules';
-import { cautionOf, paymentObstacle } from '@app/domain/payments/payment.stops';
+import { releaseWarning, paymentObstacle } from '@app/domain/payments/payment.stops';
 import { refundOfRequest, refundPairsOf } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferWallet } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
@@ -166,7 +166,7 @@ export class AdminRequestDetailsComponent {
     },
   });
   private readonly submission = snapshotRunner((): Completion => ({
-    choice: this.mayChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' },
+    choice: this.canChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' },
     transactionID: this.gatewayTransactionID().trim(),
   }));
   private readonly fraudMenuEntryOf = fraudMarking();
@@ -185,7 +185,7 @@ export class AdminRequestDetailsComponent {
    * Whether the approval queue can't be read at all, as opposed to a lost connection. Operators are told once when
    * they act, and can continue with the next click.
    */
-  private readonly isApprovalUnreadable = computed(() => isLookRefused(this.approval.error()));
+  private readonly isApprovalUnreadable = computed(() => isReadingRefused(this.approval.error()));
   protected readonly isApprovalUnknown = computed(() => !!this.approval.error() && !this.isApprovalUnreadable());
   protected readonly paymentApproval = computed(() =>
     this.approval.hasValue() ? (this.approval.value().paymentApproval ?? null) : null,
@@ -235,7 +235,7 @@ export class AdminRequestDetailsComponent {
     source: this.version,
     computation: () => ({ ...newPayoutChoice(), sourceBank: DEFAULT_SOURCE_BANK, currencyCloudWTR: emptyPayer }),
   });
-  protected readonly missing = linkedSignal<PayoutChoice, ReturnType<typeof missingIn>>({
+  protected readonly missing = linkedSignal<PayoutChoice, ReturnType<typeof missingField>>({
     source: this.choice,
     computation: () => null,
   });
@@ -244,14 +244,14 @@ export class AdminRequestDetailsComponent {
     this.isPendingPayout() ? this.request().account?.id : undefined,
   );
   protected readonly account = computed(() => this.recipient.account() ?? this.request().account);
-  protected readonly mayChoose = computed(
+  protected readonly canChoose = computed(
     () => this.allowWalletActions() && this.isPendingPayout() && !!this.recipient.account() && !this.paymentApproval(),
   );
   protected readonly recipientControls = computed((): AccountControls => {
     const request = this.request();
     return {
       owner: ofClient(request),
-      look: () => this.queues.ensureRecipientEditable(request, () => this.actions.obstacle(request)),
+      recheck: () => this.queues.ensureRecipientEditable(request, () => this.actions.obstacle(request)),
       payment: `The payout of ${this.amount()} for ${request.reference}`,
     };
   });
@@ -284,23 +284,23 @@ export class AdminRequestDetailsComponent {
   /** What keeps a queued payout in its queue. */
   protected readonly queueObstacle = computed(() => {
     const { state, userRecord } = this.request();
-    if (this.recipient.gone()) return GONE;
+    if (this.recipient.isDeleted()) return GONE;
     return paymentObstacle('fromQueue', { company: userRecord?.company, isDisputed: state === 'disputed' });
   });
-  protected readonly mayAcknowledge = computed(() => {
+  protected readonly canAcknowledge = computed(() => {
     if (this.bankPayoutObstacle()) return false;
     const isPayable = !this.isPendingPayout() || !this.request().account || this.isRecipientReady();
     return isPayable && !this.mayBeQueued() && !this.monitoring.isLoading();
   });
   /** What is keeping the next step back. */
   protected readonly unavailableReason = computed(() => {
-    if (!this.completionLabel()) return awaitedFor(this.request());
-    if (this.mayAcknowledge() || this.isApprovalUnknown()) return '';
+    if (!this.completionLabel()) return completionObstacle(this.request());
+    if (this.canAcknowledge() || this.isApprovalUnknown()) return '';
     if (this.isInRoutingQueue()) return 'Waiting in the routing queue';
     const approval = this.paymentApproval();
     if (approval)
       return this.queueObstacle() ?? queueStatusText(approval).replace(/^./, (first) => first.toUpperCase());
-    if (this.recipient.gone()) return GONE;
+    if (this.recipient.isDeleted()) return GONE;
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
     return this.bankPayoutObstacle() ?? '';
   });
@@ -332,7 +332,7 @@ export class AdminRequestDetailsComponent {
   protected readonly totalText = computed(() => amountText(this.total(), this.request().currency.currencyName));
   protected readonly amount = computed(() => amountText(this.request().amount, this.request().currency.currencyName));
   private readonly isQueued = computed(() => !!this.completionLabel() && this.mayBeQueued());
-  protected readonly mayRefund = computed(
+  protected readonly canRefund = computed(
     () => this.allowWalletActions() && !requestObstacle(this.request(), 'refund', { isQueued: this.isQueued() }),
   );
   protected readonly stopActions = computed((): BrioMenuEntry[] => {
@@ -353,10 +353,10 @@ export class AdminRequestDetailsComponent {
         : []),
       ...(canDispute(request) && !isQueued ? [stopAction('Dispute request', () => this.showDisputeDialog())] : []),
       ...(canDisputeConversion ? [stopAction('Dispute request', () => this.showWalletDeductionDisputeDialog())] : []),
-      ...(this.mayRefund() ? [stopAction('Refund client', () => this.toggleModal(), 'undo')] : []),
+      ...(this.canRefund() ? [stopAction('Refund client', () => this.toggleModal(), 'undo')] : []),
       ...(fraudEntry ? [fraudEntry] : []),
       ...(canDelete(request) && !isQueued
-        ? [{ ...stopAction('Delete request', () => this.showDeleteDialog(), 'delete'), apart: true }]
+        ? [{ ...stopAction('Delete request', () => this.showDeleteDialog(), 'delete'), separatorAbove: true }]
         : []),
     ];
   });
@@ -365,10 +365,10 @@ export class AdminRequestDetailsComponent {
   protected readonly typeOf = typeOf;
 
   async showAcknowledgeDialog(): Promise<void> {
-    if (this.busy() || !this.mayAcknowledge()) return;
+    if (this.busy() || !this.canAcknowledge()) return;
     this.isIdMissing.set(this.needsTransactionID() && !this.gatewayTransactionID().trim());
     if (this.isIdMissing()) return;
-    const missing = this.mayChoose() && missingIn(this.choice(), this.request().currency.currencyName);
+    const missing = this.canChoose() && missingField(this.choice(), this.request().currency.currencyName);
     this.missing.set(missing || null);
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing) return;
@@ -432,7 +432,7 @@ export class AdminRequestDetailsComponent {
 
   private async completeRequest(entered: FormSnapshot<Completion>, code: ConfirmationCode): Promise<void> {
     // The payout may have been queued in the meantime.
-    if (!this.mayAcknowledge()) return;
+    if (!this.canAcknowledge()) return;
     const { id } = this.request();
     const isPaidOut = this.isPendingPayout() && !!this.request().account;
     const recheckRecipient = async () => (isPaidOut ? this.recipient.look() : null);
@@ -444,21 +444,21 @@ export class AdminRequestDetailsComponent {
     this.onRequestModifiedCallback.emit(true);
   }
 
-  private async readOrderStatus(reference: string): Promise<RequestSurroundings> {
+  private async readOrderStatus(reference: string): Promise<RequestContext> {
     const order = await this.readPayoutOrder(reference);
     return {
       orderState: order?.transactionState ?? '',
-      orderStanding: order && orderStanding(order),
+      orderPhaseText: order && orderPhaseText(order),
       isOrderArchived: !!order?.archive,
     };
   }
 
   private async isRecipientUnchanged(): Promise<boolean> {
-    return !this.isPendingPayout() || !this.request().account || this.recipient.isStillTheSame();
+    return !this.isPendingPayout() || !this.request().account || this.recipient.isUnchanged();
   }
 
   private confirm(text: string, callback: () => Promise<void>, consequence = ''): void {
-    this.confirmation.ask(this.confirmationFor(text, callback, { consequence }));
+    this.confirmation.confirm(this.confirmationFor(text, callback, { consequence }));
   }
 
   private confirmWithCode(
@@ -476,7 +476,7 @@ export class AdminRequestDetailsComponent {
   private payoutWarning(): string {
     if (!this.isPendingPayout()) return '';
     const warnings = [
-      cautionOf(this.request().userRecord?.company, !!this.fraudMark()),
+      releaseWarning(this.request().userRecord?.company, !!this.fraudMark()),
       earlierPayoutWarning(this.money()),
     ];
     return warnings.filter(Boolean).join(' ');
@@ -486,10 +486,10 @@ export class AdminRequestDetailsComponent {
     text: string,
     callback: (...args: Arguments) => Promise<void>,
     { bank = '', consequence = '' }: ConfirmationDetails = {},
-  ): Stake & { text: string; callback: (...args: Arguments) => Promise<void> } {
+  ): ConfirmationTexts & { text: string; callback: (...args: Arguments) => Promise<void> } {
     const { id, userRecord } = this.request();
     const { from, to } = this.parties() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
-    const about = `${this.amount()}, ${from}${to ? ` to ${to}${bank}` : ''}${consequence && `. ${consequence}`}`;
+    const summary = `${this.amount()}, ${from}${to ? ` to ${to}${bank}` : ''}${consequence && `. ${consequence}`}`;
     // The confirmation for one request must never apply to the next.
     const run = async (...args: Arguments) => {
       if (!isSameId(id, this.request().id) || this.busy()) return;
@@ -498,6 +498,6 @@ export class AdminRequestDetailsComponent {
         if (!(failure instanceof RecipientChanged)) throw failure;
       });
     };
-    return { text, about, callback: run };
+    return { text, summary, callback: run };
   }
 }

@@ -19,7 +19,9 @@ it.each([
     getTransferRequests: () => of({ items: [request], metadata: { total: 1 } }),
     paymentApprovalStatus: () => of({ paymentApproval: queued ? { reference: 'TO-1' } : undefined }),
   };
-  const run = vi.fn(async ({ done }: { done: () => Promise<object | undefined> }) => (await done()) ?? {});
+  const run = vi.fn(
+    async ({ resultIfDone }: { resultIfDone: () => Promise<object | undefined> }) => (await resultIfDone()) ?? {},
+  );
   TestBed.configureTestingModule({
     providers: [
       { provide: AdminService, useValue: admin },

@@ -28,7 +28,7 @@ const GONE = 'This request could not be found again.';
 interface RequestChange<Id> {
   /** The ID or reference by which the back end finds the request. */
   id: Id;
-  told: string;
+  message: string;
   /** The kind of notice to show on this page. Without one, the new status is the only sign of the result. */
   kind?: 'success' | 'warning';
   send: (seen: Seen<Id>, sendMoney: MoneyKey) => Promise<{ request?: TransferRequest }>;
@@ -109,7 +109,7 @@ export class RequestActions {
                 state,
               ),
             ),
-      done: async () => {
+      resultIfDone: async () => {
         if (isQueued) {
           const { paymentApproval: record } = await firstValueFrom(this.admin.paymentApprovalStatus(reference));
           return record && { record };
@@ -117,7 +117,8 @@ export class RequestActions {
         const request = await this.find(id, reference);
         return request?.state === 'completed' ? { request } : undefined;
       },
-      told: ({ record }) => (record ? `The payout ${reference} is waiting in its queue` : `${message}: ${reference}`),
+      message: ({ record }) =>
+        record ? `The payout ${reference} is waiting in its queue` : `${message}: ${reference}`,
     });
     if (request) this.applyChange(request, message, 'success');
     return record;
@@ -127,7 +128,7 @@ export class RequestActions {
     const { id } = this.request();
     return this.change({
       id,
-      told: 'Funds transfer request disputed',
+      message: 'Funds transfer request disputed',
       kind: 'warning',
       send: (seen, sendMoney) => sendMoney(this.admin.acknowledgeTransferRequest(seen, false, null)),
       isDone: ({ state }) => state === 'disputed',
@@ -138,7 +139,7 @@ export class RequestActions {
     const request = this.request();
     return this.change({
       id: request.id,
-      told: 'Funds transfer request deleted',
+      message: 'Funds transfer request deleted',
       kind: 'success',
       send: async (id) => {
         await firstValueFrom(this.admin.archiveTransferRequest(id));
@@ -153,7 +154,7 @@ export class RequestActions {
     const freeze = { id: wallet?.id ?? walletId, amount: Number(amount), operation };
     return this.change({
       id: reference,
-      told: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
+      message: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
       send: (seen, sendMoney) =>
         sendMoney(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
       isDone: ({ state }) => state === (operation === 'ack' ? 'completed' : 'refunded'),
@@ -166,7 +167,7 @@ export class RequestActions {
     const isDisputed = state === 'inward_remittance_disputed';
     return this.change({
       id: reference,
-      told: `Request successfully ${isDisputed ? 'disputed' : 'acknowledged'}`,
+      message: `Request successfully ${isDisputed ? 'disputed' : 'acknowledged'}`,
       kind: 'success',
       send: (seen, sendMoney) => sendMoney(this.orders.setTransactionStateFromReference(seen, state)),
       isDone: (request) => request.state === (isDisputed ? 'disputed' : 'completed'),
@@ -178,7 +179,7 @@ export class RequestActions {
     const { reference } = this.request();
     return this.change({
       id: reference,
-      told: 'Funds successfully transferred to wallet',
+      message: 'Funds successfully transferred to wallet',
       kind: 'success',
       send: (seen, sendMoney) => sendMoney(this.orders.transferToWallet(null, seen, code)),
       isDone: ({ state }) => state === 'completed',
@@ -200,32 +201,32 @@ export class RequestActions {
     if (request) this.store.dispatch(updateRequest({ request }));
   }
 
-  private async change<Id>({ id: identifier, told, kind, send, isDone }: RequestChange<Id>): Promise<void> {
+  private async change<Id>({ id: identifier, message, kind, send, isDone }: RequestChange<Id>): Promise<void> {
     const { id, reference } = this.request();
     const { request } = await this.money.run<{ request?: TransferRequest }, Seen<Id>>({
       record: ['request', id],
       check: () => this.recheck(identifier),
       send,
-      done: async () => {
+      resultIfDone: async () => {
         const request = await this.find(id, reference);
         return request && isDone(request) ? { request } : undefined;
       },
-      told: `${told}: ${reference}`,
+      message: `${message}: ${reference}`,
     });
-    if (request) this.applyChange(request, told, kind);
+    if (request) this.applyChange(request, message, kind);
   }
 
   /** Checks that no colleague has paid or deleted the request, and that no queue is about to pay it. */
   private recheck<Id>(id: Id): Promise<Seen<Id>> {
     const request = this.request();
     return ensureUnchanged<Id, { request: TransferRequest; context: ActionContext }>(id, {
-      what: 'request',
+      recordLabel: 'request',
       shown: { request, context: this.context.shown() },
       read: async () => {
         const [current, context] = await Promise.all([this.find(request.id, request.reference), this.context.read()]);
         return current && { request: current, context };
       },
-      on: ({ request: { state, archive }, context: { queuedAction, orderState, isOrderArchived } }) => [
+      dependsOn: ({ request: { state, archive }, context: { queuedAction, orderState, isOrderArchived } }) => [
         ...[state, !!archive, queuedAction, orderState, !!isOrderArchived],
       ],
       show: (current) => {

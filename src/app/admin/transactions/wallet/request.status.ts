@@ -31,8 +31,8 @@ export function getSatus(request: Partial<TransferRequest>): string {
 
 /** Archived requests are shown as "Archived", whatever their state. */
 export function statusOf(request: Partial<TransferRequest>): { name: string; badge: string } {
-  const { word, kind } = outcomeOf(request);
+  const { label, kind } = outcomeOf(request);
   return request.archive
     ? { name: 'Archived', badge: 'br-badge br-badge-dark' }
-    : { name: word, badge: `br-badge br-badge-${kind}` };
+    : { name: label, badge: `br-badge br-badge-${kind}` };
 }

@@ -14,7 +14,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { type RequestParams, type TransferRequestFilters, reportOf } from './transfer.request.filters';
 
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 const states = [
   { name: 'Requested', value: 'requested' },
   { name: 'Disputed', value: 'disputed' },
@@ -136,7 +136,7 @@ export class TransferRequestFiltersComponent {
   protected search(): void {
     const text = this.text();
     const length = text.trim().length;
-    this.transferRequest().narrow(length && length < SHORTEST ? {} : { searchQuery: length ? text : '' });
+    this.transferRequest().narrow(length && length < MIN_SEARCH_LENGTH ? {} : { searchQuery: length ? text : '' });
   }
 
   /** Keeps the status, which is the list that the operator is in. */

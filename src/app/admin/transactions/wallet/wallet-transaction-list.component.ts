@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 
-import { isByPlan, plannedWords } from '@app/admin/follow-ups/follow.up';
+import { isFollowUpFilter, emptyFollowUpsText } from '@app/admin/follow-ups/follow.up';
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { Company } from '@app/core/session/company';
@@ -44,7 +44,7 @@ import type { RequestListType } from './transfer.request.filters';
       [loading]="loading()"
       [failed]="failed()"
       [filtered]="filtered()"
-      [opens]="canOpen"
+      [canOpen]="canOpen"
       (retry)="retry.emit()"
       (opened)="selectRequest($event)"
     >
@@ -71,7 +71,7 @@ import type { RequestListType } from './transfer.request.filters';
         <br-amount
           [text]="moneyText('', row.amount)"
           [code]="row.currency.currencyName"
-          [returned]="outcomeOf(row).isBack"
+          [struckThrough]="outcomeOf(row).isStruckThrough"
         />
       </ng-template>
       <ng-template brColumn="Requested" phone="hidden" [of]="rows" let-row
@@ -98,7 +98,7 @@ import type { RequestListType } from './transfer.request.filters';
         whenEmpty
         icon="account_balance_wallet"
         heading="No requests here"
-        [text]="plannedWords(status(), 'Requests') ?? 'Clients’ requests appear here, by status.'"
+        [text]="emptyFollowUpsText(status(), 'Requests') ?? 'Clients’ requests appear here, by status.'"
       />
     </br-table>
   `,
@@ -120,7 +120,7 @@ export class WalletTransactionListComponent {
   private readonly store = inject(Store);
   private readonly operations = inject(OperationsModalService);
   private readonly destroyRef = inject(DestroyRef);
-  protected readonly plannedWords = plannedWords;
+  protected readonly emptyFollowUpsText = emptyFollowUpsText;
   protected readonly getSatus = getSatus;
   protected readonly outcomeOf = outcomeOf;
   protected readonly statusOf = statusOf;
@@ -147,7 +147,11 @@ export class WalletTransactionListComponent {
     // With another status or plan, the request may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const current = this.requests()?.find(({ id }) => id === request.id);
-      if (isByPlan(this.status()) || current?.state !== request.state || !!current.archive !== !!request.archive)
+      if (
+        isFollowUpFilter(this.status()) ||
+        current?.state !== request.state ||
+        !!current.archive !== !!request.archive
+      )
         this.retry.emit();
     });
   }

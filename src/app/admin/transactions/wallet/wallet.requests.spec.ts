@@ -63,7 +63,7 @@ it.each([
   [
     'take for order',
     { type: 'wallet_deduction' },
-    { orderState: 'inward_remittance_confirmed', orderStanding: 'This order has been paid already.' },
+    { orderState: 'inward_remittance_confirmed', orderPhaseText: 'This order has been paid already.' },
     'has been paid already',
   ],
   ['pay from order', { type: 'wallet_topup' }, { orderState: 'inward_remittance_confirmed' }, ''],

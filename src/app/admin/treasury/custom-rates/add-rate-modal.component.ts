@@ -15,7 +15,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { currencyOption } from '@app/domain/currencies/currency.choice';
-import { rateFigure, rateTurner } from '@app/domain/currencies/rate.text';
+import { rateFigure, rateInverter } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
 
@@ -61,7 +61,7 @@ export class AddRateModalComponent {
   protected readonly from = linkedSignal(() => this.currencies()[0]?.id ?? null);
   protected readonly to = linkedSignal(() => this.currencies()[1]?.id ?? null);
   protected readonly rate = signal<number | null>(null);
-  private readonly invertRate = rateTurner();
+  private readonly invertRate = rateInverter();
 
   private readonly options = computed(() => this.currencies().map(currencyOption));
   protected readonly filteredCurrenciesFrom = computed(() => this.options().filter(({ value }) => value !== this.to()));
@@ -91,14 +91,14 @@ export class AddRateModalComponent {
     this.loader.setBusy();
     try {
       const { currencyRate } = await this.saving.run({
-        what: ['add a rate', rate],
+        actionKey: ['add a rate', rate],
         send: () => firstValueFrom(this.rates.create(rate)),
         existing: async () => {
           const rates = await fetchAllRows((page) => this.rates.list({ ...page, listAll: false }));
           return rates.map((currencyRate) => ({ ...currencyRate, currencyRate }));
         },
         sent: rate,
-        told: 'Rate added',
+        message: 'Rate added',
       });
       if (!this.page.destroyed) this.onAdd.emit(currencyRate);
       this.isDone.set(true);

@@ -108,8 +108,8 @@ export class CurrencyRatesTableComponent {
         record: ['rate', rate.id],
         check: () => this.recheck(rate),
         send: (id) => firstValueFrom(this.rates.destroy(id)),
-        doneByAnyone: async () => !(await this.read(rate)) || undefined,
-        told: `The rate from ${from} to ${to} was deleted`,
+        resultIfDoneByAnyone: async () => !(await this.read(rate)) || undefined,
+        message: `The rate from ${from} to ${to} was deleted`,
       });
       this.currencyRates.update((rates) => removeById(rates ?? [], rate.id));
       // The previous page may have more rates.
@@ -132,10 +132,10 @@ export class CurrencyRatesTableComponent {
   /** If a colleague has changed the rate, it's shown instead of being replaced or deleted. */
   private recheck(shown: CurrencyRate): Promise<Seen<CurrencyRate['id']>> {
     return ensureUnchanged(shown.id, {
-      what: 'rate',
+      recordLabel: 'rate',
       shown,
       read: () => this.read(shown),
-      on: ({ overriddenRate }) => [readAmount(overriddenRate)],
+      dependsOn: ({ overriddenRate }) => [readAmount(overriddenRate)],
       show: (current) => {
         this.currencyRates.update((rates) =>
           current ? replaceById(rates ?? [], current) : removeById(rates ?? [], shown.id),
@@ -160,8 +160,8 @@ export class CurrencyRatesTableComponent {
         record: ['rate', rate.id],
         check: () => this.recheck(rate),
         send: (id) => firstValueFrom(this.rates.update({ ...rate, overriddenRate, id })),
-        doneByAnyone: async () => hasNewRate(await this.read(rate)) || undefined,
-        told: `The rate from ${this.pairOf(rate).join(' to ')} was changed`,
+        resultIfDoneByAnyone: async () => hasNewRate(await this.read(rate)) || undefined,
+        message: `The rate from ${this.pairOf(rate).join(' to ')} was changed`,
       });
       if (this.editCurrency() === rate.id) this.stopEditing();
       await this.page.load();

@@ -23,7 +23,7 @@ import { fundTypes } from './fund.types';
       label="Escrow accounts"
       [rows]="rows"
       [loading]="page().loading()"
-      [expected]="page().pageSize()"
+      [placeholderRows]="page().pageSize()"
       [failed]="page().failure()"
       [filtered]="filtered()"
       (retry)="page().load()"

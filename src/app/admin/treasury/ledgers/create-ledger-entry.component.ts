@@ -210,23 +210,23 @@ export class CreateLedgerEntryComponent {
     this.loader.setBusy();
     try {
       await this.money.run<unknown, Seen<readonly LedgerEntryRecord[]>>({
-        what: ['post to the ledger', payload],
+        actionKey: ['post to the ledger', payload],
         check: () =>
           this.checkDuplicates(payload, {
-            what: 'ledger',
-            like: async () =>
+            recordLabel: 'ledger',
+            findSimilar: async () =>
               (await fetchAllRows(this.entries(currency, register, oneDayAgo()))).filter(
                 (entry) => entry.transactionType === transactionType && Number(entry.amount) === amount,
               ),
-            by: ({ id }) => id,
-            at: ({ createdAt }) => createdAt,
-            deed: () => `${amountText(amount, currency)} was posted to the ${nameOfRegister(register)} register`,
+            keyOf: ({ id }) => id,
+            dateOf: ({ createdAt }) => createdAt,
+            describe: () => `${amountText(amount, currency)} was posted to the ${nameOfRegister(register)} register`,
           }),
-        send: (seen, move) => move(this.ledger.createLedgerEntry(seen)),
+        send: (seen, sendMoney) => sendMoney(this.ledger.createLedgerEntry(seen)),
         existing: newRows((from) => this.entries(currency, register, from)),
         sent: payload[0],
-        by: 'id',
-        told: 'Ledger created successfully.',
+        identifyBy: 'id',
+        message: 'Ledger created successfully.',
       });
       this.isDone.set(true);
       this.close();

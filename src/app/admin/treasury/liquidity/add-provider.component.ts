@@ -39,14 +39,14 @@ export class AddProviderComponent {
     this.problem.set('');
     try {
       const { newProvider } = await this.saving.run({
-        what: ['add a provider', providerName],
+        actionKey: ['add a provider', providerName],
         send: () => firstValueFrom(this.liquidity.addProvider({ providerName })),
         existing: async () => {
           const { providers } = await firstValueFrom(this.liquidity.getProvidersList());
           return providers.map((newProvider) => ({ ...newProvider, newProvider }));
         },
         sent: { providerName },
-        told: `${providerName} was added`,
+        message: `${providerName} was added`,
       });
       if (!this.page.destroyed) this.added.emit(newProvider);
       this.close();

@@ -64,7 +64,7 @@ export class LiquidityProvidersComponent {
     // Only the form needs the providers. Opening it tries again, and reports a failure.
     void this.getAllProviders().catch(() => undefined);
     this.setProviderData('Manual');
-    onOpenedAgain(() => void this.lists[this.type()].reread());
+    onOpenedAgain(() => void this.lists[this.type()].reload());
   }
 
   /** Always reloads the list that is shown. */

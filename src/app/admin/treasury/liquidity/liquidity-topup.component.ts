@@ -81,9 +81,9 @@ export class LiquidityTopupComponent {
       await this.money.run<unknown, Seen<number>>({
         record: ['top-up', topUp.id],
         check: () => list.recheck(topUp),
-        send: (id, move) => move(this.liquidity.deleteTopUp(id)),
-        doneByAnyone: async () => ((await this.liquidity.getTopUp(topUp, list.type)) ? undefined : {}),
-        told: 'The top-up was deleted',
+        send: (id, sendMoney) => sendMoney(this.liquidity.deleteTopUp(id)),
+        resultIfDoneByAnyone: async () => ((await this.liquidity.getTopUp(topUp, list.type)) ? undefined : {}),
+        message: 'The top-up was deleted',
       });
       await list.load();
     } catch (failure) {

@@ -212,10 +212,10 @@ export class TopUpFormComponent implements OnInit {
   private recheck(topUp: LiquidityTopUpRecord, edited: object): Promise<Seen<LiquidityTopUpRecord['id']>> {
     const fields = ['remainingAmount', ...Object.keys(edited)] as (keyof LiquidityTopUpRecord)[];
     return ensureUnchanged(topUp.id, {
-      what: 'top-up',
+      recordLabel: 'top-up',
       shown: topUp,
       read: () => this.liquidity.getTopUp(topUp, this.type()),
-      on: (version) => fields.map((field) => version[field]),
+      dependsOn: (version) => fields.map((field) => version[field]),
       show: (current) => {
         if (!current) return;
         this.latestTopUp.set(current);
@@ -230,24 +230,24 @@ export class TopUpFormComponent implements OnInit {
       this.liquidity.getTopUpsList(from?.getTime(), undefined, 'Manual', query.page);
     const fields = ['providerId', 'currencyFromId', 'currencyToId', 'topUpAmountFrom', 'topUpAmount'] as const;
     return this.money.run<LiquidityTopUpRecord, Seen<Partial<LiquidityTopUpRecord>>>({
-      what: ['add a top-up', topUp],
+      actionKey: ['add a top-up', topUp],
       check: () =>
         this.checkDuplicates(topUp, {
-          what: 'top-up',
-          like: async () =>
+          recordLabel: 'top-up',
+          findSimilar: async () =>
             (await fetchAllRows(topUpsSince(oneDayAgo()))).filter((existing) =>
               fields.every((field) => Number(existing[field]) === Number(topUp[field])),
             ),
-          by: ({ id }) => id,
-          at: ({ createdAt }) => createdAt,
-          deed: (existing) =>
+          keyOf: ({ id }) => id,
+          dateOf: ({ createdAt }) => createdAt,
+          describe: (existing) =>
             `${amountText(existing.topUpAmount, existing.currencyTo?.currencyName)} was added from this provider`,
         }),
-      send: async (seen, move) => (await move(this.liquidity.addTopUp(seen))).newTopUp,
+      send: async (seen, sendMoney) => (await sendMoney(this.liquidity.addTopUp(seen))).newTopUp,
       existing: newRows(topUpsSince),
       sent: topUp,
-      by: 'id',
-      told: 'Top-up added',
+      identifyBy: 'id',
+      message: 'Top-up added',
     });
   }
 
@@ -255,12 +255,12 @@ export class TopUpFormComponent implements OnInit {
     return this.money.run<LiquidityTopUpRecord, Seen<LiquidityTopUpRecord['id']>>({
       record: ['top-up', topUp.id],
       check: () => this.recheck(topUp, edited),
-      send: async (id, move) => (await move(this.liquidity.editTopUp(id, edited))).updatedTopup,
-      doneByAnyone: async () => {
+      send: async (id, sendMoney) => (await sendMoney(this.liquidity.editTopUp(id, edited))).updatedTopup,
+      resultIfDoneByAnyone: async () => {
         const current = await this.liquidity.getTopUp(topUp, this.type());
         return current && !Object.keys(onlyChanges(current, { ...current, ...edited })).length ? current : undefined;
       },
-      told: 'Top-up changed',
+      message: 'Top-up changed',
     });
   }
 

@@ -42,10 +42,10 @@ export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
   /** Checks a top-up before it's deleted. If an order has used it in the meantime, the row shows that. */
   recheck(topUp: LiquidityTopUpRecord): Promise<Seen<LiquidityTopUpRecord['id']>> {
     return ensureUnchanged(topUp.id, {
-      what: 'top-up',
+      recordLabel: 'top-up',
       shown: topUp,
       read: () => this.service.getTopUp(topUp, this.type),
-      on: ({ topUpAmountFrom, topUpAmount, dealRate, sellRate, remainingAmount }) => [
+      dependsOn: ({ topUpAmountFrom, topUpAmount, dealRate, sellRate, remainingAmount }) => [
         ...[topUpAmountFrom, topUpAmount, dealRate, sellRate, remainingAmount],
       ],
       show: (current) => (current ? this.updateTopUp(current) : this.load()),

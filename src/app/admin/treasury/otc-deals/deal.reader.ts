@@ -18,10 +18,10 @@ export class DealReader {
   /** `show` gets the current deal if it has changed. */
   recheck(deal: OtcDeal, show: (current: OtcDeal) => void): Promise<Seen<OtcDeal['id']>> {
     return ensureUnchanged(deal.id, {
-      what: 'deal',
+      recordLabel: 'deal',
       shown: deal,
       read: () => this.readIf(deal, () => true),
-      on: ({ status, isPnlRecorded }) => [status, !!isPnlRecorded],
+      dependsOn: ({ status, isPnlRecorded }) => [status, !!isPnlRecorded],
       show: (current) => current && show(current),
     });
   }

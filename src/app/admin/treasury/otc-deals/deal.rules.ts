@@ -17,7 +17,7 @@ const openStatuses: Record<Side, OtcDealStatus[]> = {
 };
 
 export const isPaid = ({ status }: OtcDeal, side: Side) => paidStatuses[side].includes(status);
-export const isOpen = ({ status }: OtcDeal, side: Side) => openStatuses[side].includes(status);
+export const awaitsSettlement = ({ status }: OtcDeal, side: Side) => openStatuses[side].includes(status);
 const isOngoingOrSettled = {
   awaitingClientResponse: true,
   clientAccepted: true,

@@ -43,13 +43,13 @@ type OtcSettings = Pick<
             (valueChange)="change({ salePricingNotes: $event })"
           />
           <br-switch
-            stated
+            showState
             label="Operators may accept deals for this client"
             [checked]="!!settings().otcOfflineAccept"
             (checkedChange)="change({ otcOfflineAccept: $event })"
           />
           <br-switch
-            stated
+            showState
             label="Debit the wallet automatically on settlement"
             [checked]="!!settings().otcAutoDebitDefault"
             (checkedChange)="change({ otcAutoDebitDefault: $event })"

@@ -17,7 +17,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { connectionErrorOr, isForbidden, messageOf } from '@app/core/requests/failure';
-import { hasValuesOf } from '@app/core/requests/find.created';
+import { matchesSent } from '@app/core/requests/find.created';
 import type { Seen } from '@app/core/requests/seen';
 import type { CompanySettings } from '@app/core/session/user.record';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -36,7 +36,7 @@ import {
   isAccepted,
   isCancellable,
   hasFallenThrough,
-  isOpen,
+  awaitsSettlement,
   isPaid,
   isPnlMissing,
   settlementDateStatus,
@@ -81,7 +81,7 @@ export class OtcDealInfoComponent implements OnInit {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
   protected readonly money = moneyActions();
   /** The action whose button shows a spinner. */
   protected readonly runningAction = signal('');
@@ -114,18 +114,18 @@ export class OtcDealInfoComponent implements OnInit {
         status,
         badge: `br-badge br-badge-${badges[status]}`,
         settleLabel: `${side === 'inward' ? 'Debit' : 'Pay out'} ${amountOf(deal, side)}`,
-        canSettle: this.mayWrite && isOpen(deal, side),
+        canSettle: this.canWrite && awaitsSettlement(deal, side),
       };
     }),
   );
   protected readonly nextSide = computed(() => this.settlements().find(({ canSettle }) => canSettle)?.side);
   private readonly isAwaitingClient = computed(() => this.deal().status === 'awaitingClientResponse');
-  protected readonly mayAccept = computed(
+  protected readonly canAccept = computed(
     () =>
-      this.mayWrite && !!this.settings()?.otcOfflineAccept && this.isAwaitingClient() && minutesLeft(this.deal()) > 0,
+      this.canWrite && !!this.settings()?.otcOfflineAccept && this.isAwaitingClient() && minutesLeft(this.deal()) > 0,
   );
-  protected readonly mayCancel = computed(() => this.mayWrite && isCancellable(this.deal()));
-  protected readonly mayRecord = computed(() => this.mayWrite && isPnlMissing(this.deal()));
+  protected readonly canCancel = computed(() => this.canWrite && isCancellable(this.deal()));
+  protected readonly canRecord = computed(() => this.canWrite && isPnlMissing(this.deal()));
   protected readonly rows = computed(() => {
     const deal = this.deal();
     const { createdAt, lumraAccountId, comments } = deal;
@@ -173,8 +173,9 @@ export class OtcDealInfoComponent implements OnInit {
       check: () => this.recheck(),
       send: (seen) => firstValueFrom(this.deals.recordPnL(seen, pnl)),
       // Compares the figures, as a colleague may have recorded others.
-      done: () => this.reader.readIf(this.deal(), (deal) => !!deal.isPnlRecorded && hasValuesOf(deal.pnl ?? {}, pnl)),
-      told: 'PnL Recorded',
+      resultIfDone: () =>
+        this.reader.readIf(this.deal(), (deal) => !!deal.isPnlRecorded && matchesSent(deal.pnl ?? {}, pnl)),
+      message: 'PnL Recorded',
     });
   }
 
@@ -186,15 +187,15 @@ export class OtcDealInfoComponent implements OnInit {
       side === 'inward'
         ? {
             text: 'debit this client',
-            about: `${client} pays ${amountOf(deal, 'inward')} for deal ${deal.referenceId}.`,
-            verb: `Debit ${amountOf(deal, 'inward')}`,
+            summary: `${client} pays ${amountOf(deal, 'inward')} for deal ${deal.referenceId}.`,
+            confirmLabel: `Debit ${amountOf(deal, 'inward')}`,
           }
         : {
             text: 'pay out this deal',
-            about: `${client} gets ${amountOf(deal, 'outward')} for deal ${deal.referenceId}${
+            summary: `${client} gets ${amountOf(deal, 'outward')} for deal ${deal.referenceId}${
               isUnpaid ? `, but has not paid its ${amountOf(deal, 'inward')} yet` : ''
             }.`,
-            verb: `Pay out ${amountOf(deal, 'outward')}`,
+            confirmLabel: `Pay out ${amountOf(deal, 'outward')}`,
           },
     );
     if (code === undefined) return;
@@ -203,17 +204,17 @@ export class OtcDealInfoComponent implements OnInit {
 
   protected cancelOrder(): void {
     const deal = this.deal();
-    this.confirmation.ask({
+    this.confirmation.confirm({
       text: 'cancel this deal',
-      about: `${deal.companyName || 'The client'} will no longer get ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')}.`,
+      summary: `${deal.companyName || 'The client'} will no longer get ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')}.`,
       cancelLabel: 'Keep deal',
       callback: () =>
         this.runAndClose('cancel', {
           record: ['deal', deal.id],
           check: () => this.recheck(),
           send: (id) => this.deals.archiveOrder(id),
-          done: () => this.reader.readIf(deal, ({ status }) => status === 'expired'),
-          told: 'Order Cancelled',
+          resultIfDone: () => this.reader.readIf(deal, ({ status }) => status === 'expired'),
+          message: 'Order Cancelled',
         }),
     });
   }
@@ -222,13 +223,13 @@ export class OtcDealInfoComponent implements OnInit {
   protected duplicateOrder(): void {
     const deal = this.deal();
     const client = deal.companyName || 'The client';
-    this.confirmation.ask({
+    this.confirmation.confirm({
       text: 'duplicate this deal',
-      about: [
+      summary: [
         `${client} will be offered ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')} again,`,
         `at the rate of ${new FormatDatePipe().transform(deal.createdAt)}: ${rateOf(deal)}.`,
       ].join(' '),
-      verb: 'Offer it again',
+      confirmLabel: 'Offer it again',
       callback: () => this.offerAgain(deal),
     });
   }
@@ -237,13 +238,13 @@ export class OtcDealInfoComponent implements OnInit {
     const { id, companyId, companyName, companyReference, sellAmount, buyAmount, sellToBuyFxRate } = deal;
     try {
       const created = await this.run('duplicate', {
-        what: ['duplicate a deal', id],
+        actionKey: ['duplicate a deal', id],
         check: () => this.recheck(),
         send: () => this.deals.duplicateOrder(id),
         existing: () => this.reader.dealsOf(companyId),
         sent: { sellAmount, buyAmount, sellToBuyFxRate },
-        by: 'id',
-        told: 'Order Duplicated',
+        identifyBy: 'id',
+        message: 'Order Duplicated',
       });
       // Puts the copy at the top of the list, so that nobody offers it twice.
       this.slice.setOTCResponse({ ...created, companyName, companyReference });
@@ -258,16 +259,16 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     const code = await this.confirmation.codeFor({
       text: 'accept this deal',
-      about: `${deal.companyName || 'The client'} pays ${amountOf(deal, 'inward')} and gets ${amountOf(deal, 'outward')}.`,
-      verb: 'Accept for client',
+      summary: `${deal.companyName || 'The client'} pays ${amountOf(deal, 'inward')} and gets ${amountOf(deal, 'outward')}.`,
+      confirmLabel: 'Accept for client',
     });
     if (code === undefined) return;
     await this.run('accept', {
       record: ['deal', deal.id],
       check: () => this.recheck(),
-      send: (id, move) => move(this.deals.respondToDeal(id, { accept: true }, code)),
-      done: () => this.reader.readIf(deal, isAccepted),
-      told: 'OTC deal is accepted',
+      send: (id, sendMoney) => sendMoney(this.deals.respondToDeal(id, { accept: true }, code)),
+      resultIfDone: () => this.reader.readIf(deal, isAccepted),
+      message: 'OTC deal is accepted',
     }).then(
       (updated) => this.showDeal(updated, 'OTC deal is accepted'),
       // A rejected confirmation code is reported as such.
@@ -285,9 +286,9 @@ export class OtcDealInfoComponent implements OnInit {
     await this.run('inward', {
       record: ['deal', deal.id],
       check: () => this.recheck(),
-      send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: false }, code)),
-      done: () => this.reader.readIf(deal, (current) => isPaid(current, 'inward')),
-      told: 'Inward Settlement Complete',
+      send: (id, sendMoney) => sendMoney(this.deals.markInwardSettle(id, { forceDebit: false }, code)),
+      resultIfDone: () => this.reader.readIf(deal, (current) => isPaid(current, 'inward')),
+      message: 'Inward Settlement Complete',
     }).then(
       (updated) => this.showDeal(updated, 'Inward Settlement Complete'),
       (failure) => {
@@ -302,9 +303,9 @@ export class OtcDealInfoComponent implements OnInit {
     await this.run('outward', {
       record: ['deal', deal.id],
       check: () => this.recheck(),
-      send: (id, move) => move(this.deals.markOutwardSettle(id, deal, code)),
-      done: () => this.reader.readIf(deal, (current) => isPaid(current, 'outward')),
-      told: 'Outward Settlement Complete',
+      send: (id, sendMoney) => sendMoney(this.deals.markOutwardSettle(id, deal, code)),
+      resultIfDone: () => this.reader.readIf(deal, (current) => isPaid(current, 'outward')),
+      message: 'Outward Settlement Complete',
     }).then(
       (updated) => this.showDeal(updated, 'Outward Settlement Complete'),
       (failure) => this.toaster.error(messageOf(failure)),
@@ -330,10 +331,10 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   /** Runs an action, and closes the panel if it succeeds. */
-  private async runAndClose(name: string, action: DealAction & { told: string }): Promise<void> {
+  private async runAndClose(name: string, action: DealAction & { message: string }): Promise<void> {
     try {
       this.showDeal(await this.run(name, action));
-      this.closeWith(action.told);
+      this.closeWith(action.message);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

@@ -25,7 +25,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { hasValuesOf } from '@app/core/requests/find.created';
+import { matchesSent } from '@app/core/requests/find.created';
 import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -262,21 +262,21 @@ export class OtcDealsCreateComponent {
     this.loader.setBusy();
     try {
       const created = await this.money.run<OtcDeal, Seen<typeof deal>>({
-        what: ['create a deal', deal],
+        actionKey: ['create a deal', deal],
         check: () =>
           this.checkDuplicates(deal, {
-            what: 'deal',
-            like: async () =>
-              (await readDeals()).filter((existing) => hasValuesOf(existing, { sellAmount, buyAmount })),
-            by: ({ id }) => id,
-            at: ({ createdAt }) => createdAt,
-            deed: ({ referenceId }) => `The same deal was made for this client, ${referenceId},`,
+            recordLabel: 'deal',
+            findSimilar: async () =>
+              (await readDeals()).filter((existing) => matchesSent(existing, { sellAmount, buyAmount })),
+            keyOf: ({ id }) => id,
+            dateOf: ({ createdAt }) => createdAt,
+            describe: ({ referenceId }) => `The same deal was made for this client, ${referenceId},`,
           }),
-        send: (seen, move) => move(this.deals.createOtcDeal(seen)),
+        send: (seen, sendMoney) => sendMoney(this.deals.createOtcDeal(seen)),
         existing: readDeals,
         sent: deal,
-        by: 'id',
-        told: 'OTC Deal Created',
+        identifyBy: 'id',
+        message: 'OTC Deal Created',
       });
       const { name: companyName, detail: companyReference } = this.company() ?? {};
       this.slice.setOTCResponse({ ...created, companyName, companyReference });

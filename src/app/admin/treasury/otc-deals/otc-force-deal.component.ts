@@ -61,9 +61,9 @@ export class OtcForceDealComponent {
       const updated = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         record: ['deal', deal.id],
         check: () => this.reader.recheck(deal, (current) => this.finish(current)),
-        send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: true }, this.code())),
-        done: () => this.reader.readIf(deal, (current) => isPaid(current, 'inward')),
-        told: WARNING,
+        send: (id, sendMoney) => sendMoney(this.deals.markInwardSettle(id, { forceDebit: true }, this.code())),
+        resultIfDone: () => this.reader.readIf(deal, (current) => isPaid(current, 'inward')),
+        message: WARNING,
       });
       this.finish(updated);
       this.toaster.warning(WARNING);

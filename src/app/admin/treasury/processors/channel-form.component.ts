@@ -217,14 +217,14 @@ export class ChannelFormComponent implements OnInit {
       channel
         ? this.update(channel, fields)
         : this.saving.run<unknown>({
-            what: ['add a channel', fxProcessorId, type, fields],
+            actionKey: ['add a channel', fxProcessorId, type, fields],
             send: () => firstValueFrom(this.liquidity.createFxChannel({ ...fields, fxProcessorId, enabled: 0, type })),
             sent: fields,
             existing: () => {
               const query = { listAll: false, providerId: fxProcessorId, type };
               return fetchAllRows((page) => this.liquidity.getFxProcessorsChannel({ ...page, ...query }));
             },
-            told: 'Channel added',
+            message: 'Channel added',
           }),
     );
   }
@@ -239,13 +239,13 @@ export class ChannelFormComponent implements OnInit {
       check: () => this.recheck(channel, changedFields),
       send: ({ id, current }) =>
         firstValueFrom(this.liquidity.updateFxChannel({ ...mergeChangedFields(current, channel, edited), id })),
-      doneByAnyone: async () => {
+      resultIfDoneByAnyone: async () => {
         const current = await this.liquidity.getFxChannel(channel);
         return (
           (!!current && !Object.keys(onlyChanges(current, mergeChanges(current, channel, edited))).length) || undefined
         );
       },
-      told: 'Channel changed',
+      message: 'Channel changed',
     });
   }
 
@@ -253,14 +253,14 @@ export class ChannelFormComponent implements OnInit {
   private async recheck(channel: FxChannelRecord, fields = fieldNames): Promise<SeenChannel> {
     let current = channel;
     const id = await ensureUnchanged(channel.id, {
-      what: 'channel',
+      recordLabel: 'channel',
       shown: channel,
       read: async () => {
         const latest = await this.liquidity.getFxChannel(channel);
         if (latest) current = latest;
         return latest;
       },
-      on: (version) => fields.map((field) => version[field]),
+      dependsOn: (version) => fields.map((field) => version[field]),
       show: (latest) => {
         if (!this.page.destroyed) this.changed.emit();
         if (!latest) return this.leave();
@@ -279,8 +279,8 @@ export class ChannelFormComponent implements OnInit {
           record: ['channel', channel.id],
           check: () => this.recheck(channel),
           send: ({ id }) => firstValueFrom(this.liquidity.deleteFxChannel(id)),
-          doneByAnyone: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
-          told: 'Channel deleted',
+          resultIfDoneByAnyone: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
+          message: 'Channel deleted',
         }),
       ),
     );

@@ -15,7 +15,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { confirmationPrompt } from '@app/admin/clients/details/question';
 import { moneyText } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -66,7 +66,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
   protected readonly processorOptions = computed(() =>
     this.fxProcessors().map(({ id, name }) => ({ name: name ?? `Processor ${id}`, value: id })),
   );
-  protected readonly page = new RowsPage<FxChannelRecord>(async (query): Promise<PagedAnswer<FxChannelRecord>> => {
+  protected readonly page = new RowsPage<FxChannelRecord>(async (query): Promise<PagedResponse<FxChannelRecord>> => {
     // Without the processors, nobody could tell whose channels these are.
     if (!this.fxProcessors().length)
       this.fxProcessors.set((await firstValueFrom(this.liquidity.getfxProcessors())).providers);
@@ -75,7 +75,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
     const { items, metadata } = await firstValueFrom(this.liquidity.getFxProcessorsChannel(channelQuery));
     return items ? { items, metadata } : { items: this.page.rows() ?? [], metadata: { total: this.page.total() } };
   });
-  protected readonly mayOpen = () => this.allowEdit;
+  protected readonly canOpen = () => this.allowEdit;
   protected readonly moneyText = moneyText;
 
   constructor() {
@@ -109,7 +109,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
     const question = {
       heading: `Switch this ${deliveringCurrency} channel off?`,
       text: `${processor} won’t use it until you switch it on again. Its other channels stay as they are.`,
-      verb: 'Switch off',
+      confirmLabel: 'Switch off',
       cancelLabel: 'Keep channel on',
     };
     if (!enableCurrency && !(await this.confirm(question))) return;
@@ -121,15 +121,15 @@ export class LiquidityProviderManagementComponent implements OnInit {
         record: ['channel', channel.id],
         check: () =>
           ensureUnchanged(channel.id, {
-            what: 'channel',
+            recordLabel: 'channel',
             shown: channel,
             read,
-            on: (version) => [!!version.enableCurrency],
+            dependsOn: (version) => [!!version.enableCurrency],
             // The list is reloaded in any case.
             show: () => undefined,
           }),
         send: (id) => firstValueFrom(this.liquidity.updateFxChannel({ id, enableCurrency })),
-        doneByAnyone: async () => !!(await read())?.enableCurrency === enableCurrency || undefined,
+        resultIfDoneByAnyone: async () => !!(await read())?.enableCurrency === enableCurrency || undefined,
       });
     } catch (failure) {
       this.toaster.error(connectionErrorOr(failure, UPDATE_FAILED));

@@ -6,7 +6,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { confirmationPrompt } from '@app/admin/clients/details/question';
-import { currencySaves } from '@app/admin/clients/information-card/currency.saves';
+import { currencySaver } from '@app/admin/clients/information-card/currency.saves';
 import { InformationCardComponent } from '@app/admin/clients/information-card/information-card.component';
 import { SwitchRowComponent } from '@app/admin/clients/information-card/switch-row.component';
 import { isSameId } from '@app/core/lists/by.id';
@@ -56,7 +56,7 @@ const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code
     SwitchRowComponent,
   ],
   template: `
-    <br-panel readFirst class="text-control" [heading]="record().currencyName" [done]="isSaved()">
+    <br-panel focusHeading class="text-control" [heading]="record().currencyName" [done]="isSaved()">
       <app-currency-mark panelBack [currency]="record()" />
       <span panelStatus class="text-ink-soft">{{ record().countryName }}</span>
       <section aria-label="Settings" class="-mt-3 flex flex-col gap-5">
@@ -151,7 +151,7 @@ export class SpreadRateSidepanelComponent {
   );
 
   protected readonly flags = flags;
-  private readonly saving = currencySaves();
+  private readonly saving = currencySaver();
   protected readonly savingField = signal('');
 
   /** In the order of selection. */
@@ -177,7 +177,7 @@ export class SpreadRateSidepanelComponent {
     const question = {
       heading: `Stop ${whatStops} ${currencyName}?`,
       text: `${whatContinues}. You can switch it on again at any time.`,
-      verb: 'Switch off',
+      confirmLabel: 'Switch off',
       cancelLabel: 'Keep it on',
     };
     if (isOn || (await this.confirm(question))) await this.updateCurrency(field, { [field]: isOn });

@@ -6,7 +6,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
 import type { PageRows } from '@app/core/requests/answers';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { isAccountOpen, unknownStatusOf } from '@app/domain/wallets/account.status';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -19,7 +19,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import type { BankAccountFilters } from './bank-account.filters';
-import { bankAccountRights, numberOfAccount, setAccountName } from './bank-account.rules';
+import { bankAccountPermissions, numberOfAccount, setAccountName } from './bank-account.rules';
 
 /** `undefined` while loading, `null` if loading failed. */
 type Balance = number | null | undefined;
@@ -111,7 +111,7 @@ export class BankAccountListComponent {
   readonly selectedBankAccountEvent = output<BankAccount>();
 
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly rights = bankAccountRights();
+  private readonly permissions = bankAccountPermissions();
 
   /** Balances requested so far, by account ID. */
   protected readonly balances = signal<Record<string, Balance>>({});
@@ -150,8 +150,8 @@ export class BankAccountListComponent {
   protected menuOf(account: BankAccount): BrioMenuEntry[] {
     const filters = this.filters();
     const isOwner = !this.isAdmin() && this.allowEdit() && isAccountOpen(account);
-    const [canPay, canConvert] = [isOwner && this.rights.mayPay(), isOwner && this.rights.mayConvert()];
-    const switchedOff = this.rights.resting();
+    const [canPay, canConvert] = [isOwner && this.permissions.canPay(), isOwner && this.permissions.canConvert()];
+    const switchedOff = this.permissions.switchedOff();
     const entries: (BrioMenuEntry & { isAvailable?: boolean })[] = [
       {
         title: 'Bank details',
@@ -162,18 +162,18 @@ export class BankAccountListComponent {
       {
         title: 'Transactions',
         icon: 'receipt_long',
-        isAvailable: !this.isAdmin() && this.rights.maySeeTransactions,
+        isAvailable: !this.isAdmin() && this.permissions.canSeeTransactions,
         action: () => filters.manageTransaction(account),
       },
       { title: 'Statement', icon: 'download', action: () => filters.downloadBankStatement(account) },
       {
-        ...waysToPay.fromBankAccount,
+        ...paymentOptions.fromBankAccount,
         isAvailable: canPay && !!account.provider,
         action: () => filters.withdrawMoney(account),
         ...switchedOff,
       },
       {
-        ...waysToPay.atLumraRate,
+        ...paymentOptions.atLumraRate,
         isAvailable: canPay && canConvert,
         action: () => filters.sendFromBankAccount(account, 'bank'),
         ...switchedOff,
@@ -187,7 +187,7 @@ export class BankAccountListComponent {
       {
         title: 'Convert at your own rate',
         icon: 'schedule',
-        isAvailable: isOwner && this.rights.mayTrade(),
+        isAvailable: isOwner && this.permissions.canTrade(),
         action: () => filters.convertMoney(account),
       },
     ];

@@ -39,8 +39,8 @@ export class BankAccountFilters {
   /** Goes back to the first page if the client changes. */
   setUser(id?: string): void {
     this.overriddenUser = id;
-    const { filledBy } = this.list();
-    if (filledBy && filledBy.userId !== id) this.store.dispatch(setPageNumber({ pageNumber: 1 }));
+    const { loadedQuery } = this.list();
+    if (loadedQuery && loadedQuery.userId !== id) this.store.dispatch(setPageNumber({ pageNumber: 1 }));
   }
 
   setPage(pageNumber: number): void {

@@ -9,7 +9,7 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 
 /** What the current user may do with the company's bank accounts. */
-export function bankAccountRights() {
+export function bankAccountPermissions() {
   const hasPermission = (names: readonly string[]) => inject(AppDataService).checkIfPermissionExist(names);
   const user = inject(Store).selectSignal(getUserProfileData);
   const { makePaymentToAccount, writeExchangeNowMenu, writeExchangeLaterMenu } = CorePermission;
@@ -17,11 +17,11 @@ export function bankAccountRights() {
     hasPermission,
   );
   return {
-    mayPay: () => canPay,
-    resting: () => disabledIf(isSwitchedOff('toAccount', user()?.companySettings)),
-    mayConvert: () => canConvert,
-    mayTrade: () => canTrade,
-    maySeeTransactions: hasPermission(CorePermission.showTransactionHistoryMenu),
+    canPay: () => canPay,
+    switchedOff: () => disabledIf(isSwitchedOff('toAccount', user()?.companySettings)),
+    canConvert: () => canConvert,
+    canTrade: () => canTrade,
+    canSeeTransactions: hasPermission(CorePermission.showTransactionHistoryMenu),
   };
 }
 

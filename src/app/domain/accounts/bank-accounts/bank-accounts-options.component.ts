@@ -10,7 +10,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { isAccountOpen, unknownStatusOf } from '@app/domain/wallets/account.status';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
@@ -24,7 +24,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { ActionListComponent, type ListedAction } from '../action-list.component';
 import { BankAccountFilters } from './bank-account.filters';
-import { bankAccountRights, setAccountName } from './bank-account.rules';
+import { bankAccountPermissions, setAccountName } from './bank-account.rules';
 
 /** A bank account with its live balance, details and actions. */
 @Component({
@@ -72,7 +72,7 @@ import { bankAccountRights, setAccountName } from './bank-account.rules';
           label="Transactions"
           (onClick)="showClearbankTransactions()"
         />
-      } @else if (rights.maySeeTransactions) {
+      } @else if (permissions.canSeeTransactions) {
         <br-button
           panelFooter
           variant="secondary"
@@ -104,7 +104,7 @@ export class BankAccountsOptionsComponent implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly filters = new BankAccountFilters();
 
-  protected readonly rights = bankAccountRights();
+  protected readonly permissions = bankAccountPermissions();
   protected readonly client = inject(Store).selectSignal(getActiveUserObject);
   protected readonly heading = computed(
     () => (this.isAdmin() && this.client()?.company?.companyName) || setAccountName(this.selectedBankAccount()),
@@ -132,7 +132,7 @@ export class BankAccountsOptionsComponent implements OnInit {
   });
   protected readonly paymentActions = computed((): ListedAction[] => {
     const account = this.selectedBankAccount();
-    if (this.isAdmin() || !this.allowEdit() || !this.rights.mayPay() || !this.isOpen()) return [];
+    if (this.isAdmin() || !this.allowEdit() || !this.permissions.canPay() || !this.isOpen()) return [];
     const code = account.currency.currencyName;
     const withdrawals: ListedAction[] = [
       {
@@ -156,9 +156,9 @@ export class BankAccountsOptionsComponent implements OnInit {
         icon: 'account_balance_wallet',
         action: () => this.withdrawToWallet(),
       });
-    const atLumraRate = { ...waysToPay.atLumraRate, text: 'In another currency', action: () => this.sendMoney() };
-    return [...(account.provider ? withdrawals : []), ...(this.rights.mayConvert() ? [atLumraRate] : [])].map(
-      (action) => ({ ...action, ...this.rights.resting() }),
+    const atLumraRate = { ...paymentOptions.atLumraRate, text: 'In another currency', action: () => this.sendMoney() };
+    return [...(account.provider ? withdrawals : []), ...(this.permissions.canConvert() ? [atLumraRate] : [])].map(
+      (action) => ({ ...action, ...this.permissions.switchedOff() }),
     );
   });
 

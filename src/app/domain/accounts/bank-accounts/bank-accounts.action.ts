@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 
 export interface BankAccountQuery {
@@ -26,7 +26,7 @@ export const bankAccountLoadFailure = createAction(
 export const loadBankAccountsFromStore = createAction('[Platform BankAccount] Load Bank Account from Store');
 export const setBankAccounts = createAction(
   '[Platform BankAccount] Set Bank Accounts',
-  props<{ payload: PagedAnswer<BankAccount>; query?: BankAccountQuery }>(),
+  props<{ payload: PagedResponse<BankAccount>; query?: BankAccountQuery }>(),
 );
 
 export const addBankAccount = createAction(

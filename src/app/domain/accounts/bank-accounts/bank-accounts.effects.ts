@@ -4,14 +4,14 @@ import { provideState } from '@ngrx/store';
 import { defer, finalize } from 'rxjs';
 
 import { listEffect } from '@app/core/lists/list.effect';
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import * as actions from './bank-accounts.action';
 import { bankAccountsFeature, getBankAccounts } from './bank-accounts.feature';
 
-export const bankAccounts$ = listEffect<actions.BankAccountQuery, PagedAnswer<BankAccount>>({
+export const bankAccounts$ = listEffect<actions.BankAccountQuery, PagedResponse<BankAccount>>({
   load: actions.loadBankAccounts,
   refresh: actions.refreshBankAccounts,
   list: getBankAccounts,

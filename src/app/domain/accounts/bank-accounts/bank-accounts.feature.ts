@@ -13,8 +13,8 @@ export const initialUserBankAccountState: BankAccountState = emptyList();
 
 export const accountReducer = createReducer(
   initialUserBankAccountState,
-  on(actions.loadBankAccounts, (state, { type: _, ...query }) => list.ask(state, query)),
-  on(actions.refreshBankAccounts, (state, { type: _, ...query }) => list.ask(state, query, true)),
+  on(actions.loadBankAccounts, (state, { type: _, ...query }) => list.startLoading(state, query)),
+  on(actions.refreshBankAccounts, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
   on(actions.bankAccountLoadFailure, (state, { message }) => list.fail(state, message)),
   on(actions.setBankAccounts, (state, { payload, query }) => list.set(state, payload, query)),
   on(actions.addBankAccount, (state, { account }) => list.add(state, account)),

@@ -88,7 +88,7 @@ export class NewBankAccountComponent {
     if (!companySettings?.eligibleForClearbankUK || !currency || this.nameError()) return;
     try {
       const account = await this.action.run({
-        what: ['open a bank account', id, name, currency],
+        actionKey: ['open a bank account', id, name, currency],
         send: async () =>
           (await firstValueFrom(this.admin.createVirtualAccount(`${id}`, null, name, PROVIDER, currency))).account,
         existing: async () => {
@@ -98,7 +98,7 @@ export class NewBankAccountComponent {
           return accounts.filter((existing) => existing.currency.currencyName === currency);
         },
         sent: { name },
-        told: 'The bank account is open',
+        message: 'The bank account is open',
       });
       this.store.dispatch(addBankAccount({ account }));
     } catch (failure) {

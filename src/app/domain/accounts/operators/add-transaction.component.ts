@@ -47,7 +47,7 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
         <br-radio value="debit" label="Debit" />
       </br-radio-group>
       <br-amount-input
-        initial
+        initialFocus
         [label]="'Amount in ' + wallet.currency.currencyName"
         [decimals]="decimalsOf(wallet.currency)"
         [error]="isSubmitted() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
@@ -103,18 +103,18 @@ export class AddTransactionComponent {
     const correction = { actionType: this.actionType(), actionableAmount, comment };
     const code = await this.confirmation.codeFor({
       text: `${correction.actionType} this wallet`,
-      about: `${nameOfWallet(wallet)} of ${this.client()?.company?.companyName || 'the client'}: “${comment}”`,
-      verb: this.submitLabel(),
+      summary: `${nameOfWallet(wallet)} of ${this.client()?.company?.companyName || 'the client'}: “${comment}”`,
+      confirmLabel: this.submitLabel(),
     });
     if (code === undefined) return;
     try {
       const { wallet: changed } = await this.action.run<{ wallet?: Wallet }, Seen<Wallet['id']>>({
-        what: ['correct a wallet', wallet.id, correction],
+        actionKey: ['correct a wallet', wallet.id, correction],
         check: () => this.corrections.check(),
         send: (id, sendMoney) => sendMoney(this.admin.updateWallet(id, BY_OPERATOR, correction, code)),
         existing: () => this.corrections.findEntries(actionableAmount, comment),
         sent: { amount: actionableAmount, comment, isCredited: correction.actionType === 'credit' },
-        told: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,
+        message: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,
       });
       if (changed) this.store.dispatch(updateEWallet({ ewallet: changed }));
       else await this.corrections.reloadWallet();

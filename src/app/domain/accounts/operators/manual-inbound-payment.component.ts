@@ -38,7 +38,7 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
       @let wallet = selectedWallet();
       <p class="text-ink-soft">It goes into {{ nameOfWallet(wallet) }} ({{ wallet.currency.currencyName }}).</p>
       <br-amount-input
-        initial
+        initialFocus
         [label]="'Amount in ' + wallet.currency.currencyName"
         [decimals]="decimalsOf(wallet.currency)"
         [error]="isSubmitted() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
@@ -112,13 +112,13 @@ export class ManualInboundPaymentComponent {
     };
     const code = await this.confirmation.codeFor({
       text: 'book this payment',
-      about: `To ${nameOfWallet(wallet)} of ${this.client()?.company?.companyName || 'the client'}`,
-      verb: this.submitLabel(),
+      summary: `To ${nameOfWallet(wallet)} of ${this.client()?.company?.companyName || 'the client'}`,
+      confirmLabel: this.submitLabel(),
     });
     if (code === undefined) return;
     try {
       const { message = '' } = await this.action.run<{ message?: string }, Seen<Wallet['id']>>({
-        what: ['book an incoming payment', wallet.id, payment],
+        actionKey: ['book an incoming payment', wallet.id, payment],
         check: () => this.corrections.check(),
         send: (id, sendMoney) => sendMoney(this.admin.manualInboundPayment(id, BY_OPERATOR, payment, code)),
         existing: () => this.corrections.findEntries(amount, comment),

@@ -16,7 +16,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
       <app-e-wallet-transactions
         [transactions]="list.transactions()"
         [loading]="list.loading()"
-        [expected]="list.pageSize()"
+        [placeholderRows]="list.pageSize()"
         [failed]="list.failure()"
         (retry)="list.process()"
       />

@@ -48,13 +48,13 @@ export function walletCorrections(selectedWallet: Signal<Wallet>) {
       const [checkedWallet, read] = [selectedWallet(), entryReader()];
       const previousEntries = knownEntries.hasValue() ? knownEntries.value() : await read();
       return ensureUnchanged<Wallet['id'], { all: WalletMovement[]; added: WalletMovement[] }>(checkedWallet.id, {
-        what: 'wallet',
+        recordLabel: 'wallet',
         shown: { all: previousEntries, added: [] },
         read: async () => {
           const all = await read();
           return { all, added: all.filter(({ id }) => !previousEntries.some((previous) => previous.id === id)) };
         },
-        on: ({ added }) => [added.length],
+        dependsOn: ({ added }) => [added.length],
         show: async (current) => {
           knownEntries.set(current!.all);
           await reloadWallet(checkedWallet).catch(() => undefined);

@@ -6,7 +6,7 @@ import { moneyText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { accountOfWallet, nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
@@ -20,7 +20,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import type { EWalletFilters } from './e-wallet.filters';
-import { walletRights } from './wallet.rules';
+import { walletPermissions } from './wallet.rules';
 
 /** Wallets with their balances and a menu of actions. */
 @Component({
@@ -104,7 +104,7 @@ export class EWalletListComponent {
   private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly rights = walletRights();
+  private readonly permissions = walletPermissions();
   protected readonly accountOf = accountOfWallet;
 
   /** Balances missing from the list and loaded on demand, by wallet ID. */
@@ -135,7 +135,7 @@ export class EWalletListComponent {
   }
 
   protected menuOf(wallet: Wallet): BrioMenuEntry[] {
-    const [filters, permissions] = [this.filters(), this.rights()];
+    const [filters, permissions] = [this.filters(), this.permissions()];
     const isOwner = !this.isAdmin();
     const canEdit = this.allowEdit();
     // Money in an FX balance can only go to the client's own accounts.
@@ -160,24 +160,24 @@ export class EWalletListComponent {
         action: () => filters.addMoneyToWallet(wallet),
       },
       {
-        ...waysToPay.fromWallet,
+        ...paymentOptions.fromWallet,
         text: paysOwnAccountsOnly ? 'To your bank account' : 'To your bank account or a recipient',
         isAvailable: isOwner && permissions.payAccounts,
-        ...permissions.resting.payAccounts,
+        ...permissions.switchedOff.payAccounts,
         action: () => filters.withdrawMoney(wallet),
       },
       {
         title: 'Pay another business',
         icon: 'domain',
         isAvailable: isOwner && permissions.payBusinesses && !paysOwnAccountsOnly,
-        ...permissions.resting.payBusinesses,
+        ...permissions.switchedOff.payBusinesses,
         action: () => filters.transferMoneyFromWallet(wallet),
       },
       {
-        ...waysToPay.atLumraRate,
+        ...paymentOptions.atLumraRate,
         isAvailable: isOwner && permissions.payAccounts && permissions.convert && !paysOwnAccountsOnly,
         action: () => filters.sendMoney(wallet, 'bank'),
-        ...permissions.resting.payAccounts,
+        ...permissions.switchedOff.payAccounts,
       },
       {
         title: 'Convert into another wallet',

@@ -15,7 +15,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { EAdminActionEntity } from '@app/domain/people/admin.action.request';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
@@ -44,7 +44,7 @@ import { AccountOverviewComponent } from './account-overview.component';
 import { clientFreezes } from './client.freezes';
 import { EWalletFilters } from './e-wallet.filters';
 import { TransactionsComponent } from './transactions.component';
-import { accountOfMode, closable, mayHaveAccounts, mayLink, walletRights } from './wallet.rules';
+import { accountOfMode, closableAccounts, canHaveAccounts, canLinkAccount, walletPermissions } from './wallet.rules';
 
 type WithAvailability<Entry> = Entry & { isAvailable: boolean };
 const onlyAvailable = <Entry extends object>(entries: WithAvailability<Entry>[]): Entry[] =>
@@ -97,7 +97,7 @@ export class EWalletOptionsComponent implements OnInit {
   private readonly freezes = clientFreezes(() => (this.isAdmin() ? this.client() : null));
   protected readonly walletFreezes = computed(() => this.freezes.of(this.wallet()));
 
-  protected readonly rights = walletRights();
+  protected readonly permissions = walletPermissions();
   protected readonly moneyText = moneyText;
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly wallet = linkedSignal(() => this.selectedWallet());
@@ -111,37 +111,37 @@ export class EWalletOptionsComponent implements OnInit {
   /** Ways to send or convert the money, depending on the interface the client uses. */
   protected readonly paymentActions = computed((): ListedAction[] => {
     if (this.isAdmin()) return [];
-    const { pay, payAccounts, payBusinesses, convert, resting } = this.rights();
+    const { pay, payAccounts, payBusinesses, convert, switchedOff } = this.permissions();
     const code = this.wallet().currency.currencyName;
     const isFxBalance = this.wallet().type === WalletType.FX_BALANCE;
     if (this.walletPanels.showNewUI())
       return onlyAvailable<ListedAction>([
         {
-          ...waysToPay.fromWallet,
+          ...paymentOptions.fromWallet,
           isAvailable: pay,
           action: () => this.openWorkflow('new-wallet'),
-          ...resting.pay,
+          ...switchedOff.pay,
         },
         {
-          ...waysToPay.atLumraRate,
+          ...paymentOptions.atLumraRate,
           isAvailable: pay,
           action: () => this.openWorkflow('new-send-money'),
-          ...resting.pay,
+          ...switchedOff.pay,
         },
         {
-          ...waysToPay.betweenWallets,
+          ...paymentOptions.betweenWallets,
           isAvailable: convert,
           action: () => this.openWorkflow('new-send-money-within-wallets'),
-          ...resting.pay,
+          ...switchedOff.pay,
         },
       ]);
     return onlyAvailable<ListedAction>([
       {
-        ...waysToPay.fromWallet,
+        ...paymentOptions.fromWallet,
         text: `To a recipient, in ${code} without conversion`,
         isAvailable: payAccounts && !isFxBalance,
         action: () => this.withdrawMoney(false),
-        ...resting.payAccounts,
+        ...switchedOff.payAccounts,
       },
       {
         title: 'To my own bank account',
@@ -149,7 +149,7 @@ export class EWalletOptionsComponent implements OnInit {
         icon: 'account_balance',
         isAvailable: payAccounts,
         action: () => this.withdrawMoney(true),
-        ...resting.payAccounts,
+        ...switchedOff.payAccounts,
       },
       {
         title: 'To another business',
@@ -157,35 +157,36 @@ export class EWalletOptionsComponent implements OnInit {
         icon: 'domain',
         isAvailable: payBusinesses && !isFxBalance,
         action: () => this.transferMoneyFromWallet(),
-        ...resting.payBusinesses,
+        ...switchedOff.payBusinesses,
       },
       {
-        ...waysToPay.atLumraRate,
+        ...paymentOptions.atLumraRate,
         text: 'In another currency',
         isAvailable: pay && convert,
         action: () => this.sendAndExchange(),
-        ...resting.payAccounts,
+        ...switchedOff.payAccounts,
       },
-      { ...waysToPay.betweenWallets, isAvailable: convert, action: () => this.convertMoneyWithinWallet() },
+      { ...paymentOptions.betweenWallets, isAvailable: convert, action: () => this.convertMoneyWithinWallet() },
     ]);
   });
 
   /** What an operator can do with a client's wallet. */
   protected readonly operatorActions = computed((): ListedAction[] => {
     if (!this.isAdmin()) return [];
-    const { mayAct } = this.operations;
+    const { canAct } = this.operations;
     return onlyAvailable<ListedAction>([
-      { title: 'Credit or debit', icon: 'edit', isAvailable: mayAct, action: () => this.showUpdateModal() },
+      { title: 'Credit or debit', icon: 'edit', isAvailable: canAct, action: () => this.showUpdateModal() },
       {
         title: 'Record an incoming payment',
         icon: 'south_west',
-        isAvailable: mayAct,
+        isAvailable: canAct,
         action: () => this.addManualInboundPayment(),
       },
       {
         title: 'Link bank account',
         icon: 'account_balance',
-        isAvailable: this.allowEdit() && mayLink(this.wallet()) && mayHaveAccounts(this.client()?.companySettings),
+        isAvailable:
+          this.allowEdit() && canLinkAccount(this.wallet()) && canHaveAccounts(this.client()?.companySettings),
         action: () => this.linkIBANModal(),
       },
     ]);
@@ -193,14 +194,14 @@ export class EWalletOptionsComponent implements OnInit {
 
   protected readonly menuEntries = computed((): BrioMenuEntry[] => {
     const wallet = this.wallet();
-    const canFreeze = this.isAdmin() && this.operations.mayAct;
+    const canFreeze = this.isAdmin() && this.operations.canAct;
     const [isFrozen, isUnknown] = [
       this.walletFreezes().some(({ isWholeWallet }) => isWholeWallet),
       this.freezes.failed(),
     ];
     const hasFreezeSwitch = canFreeze && !this.freezes.loading();
     const isLinked = !!wallet.walletAccounts?.length;
-    const canSeeTransactions = this.isAdmin() || this.rights().seeTransactions;
+    const canSeeTransactions = this.isAdmin() || this.permissions().seeTransactions;
     return [
       ...onlyAvailable<BrioMenuEntry>([
         {
@@ -244,7 +245,7 @@ export class EWalletOptionsComponent implements OnInit {
           action: () => this.freezeWallet(false),
         },
       ]),
-      ...(this.allowEdit() ? closable(wallet) : []).map((mode) => ({
+      ...(this.allowEdit() ? closableAccounts(wallet) : []).map((mode) => ({
         title: `Close ${mode ? accountLabels[mode] : 'bank account'}`,
         icon: 'delete' as const,
         danger: true,
@@ -332,15 +333,15 @@ export class EWalletOptionsComponent implements OnInit {
     const number = account.virtualAccount.iban || account.virtualAccount.accountNumber;
     this.confirmations.showWithCodeSidePanel({
       text: 'unlink this account permanently',
-      about: `Payments to ${accountNumberText(number)} will no longer arrive. The wallet and its money stay as they are.`,
-      verb: 'Close account',
+      summary: `Payments to ${accountNumberText(number)} will no longer arrive. The wallet and its money stay as they are.`,
+      confirmLabel: 'Close account',
       cancelLabel: 'Keep account',
       isFinal: true,
       callback: async (code) => {
         const { walletAccounts } = await this.closing.run({
           record: ['bank account', id],
           send: () => this.service.unLinkIBAN(id, code),
-          doneByAnyone: () => this.readIfUnlinked(id),
+          resultIfDoneByAnyone: () => this.readIfUnlinked(id),
         });
         this.toaster.success('Account Permanently Closed');
         this.wallet.update((wallet) => ({ ...wallet, walletAccounts }));

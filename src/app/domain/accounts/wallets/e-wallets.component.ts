@@ -39,7 +39,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { EWalletListComponent } from './e-wallet-list.component';
 import { EWalletFilters } from './e-wallet.filters';
-import { walletRights } from './wallet.rules';
+import { walletPermissions } from './wallet.rules';
 
 const kindNames: Record<string, string> = { LOCAL: 'Local', GLOBAL: 'Global', WALLETS: 'No bank account' };
 
@@ -75,17 +75,17 @@ export class EWalletsComponent implements OnInit {
   private readonly walletPanels = inject(WalletModalService);
   private readonly appData = inject(AppDataService);
   private readonly user = this.store.selectSignal(getUserProfileData);
-  private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
+  private readonly canWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
 
   protected readonly walletFilters = new EWalletFilters();
   protected readonly adding = addingWallets((existingWallets, ownerId) =>
     this.walletFilters.addWallet(existingWallets, `${ownerId}`),
   );
-  protected readonly rights = walletRights();
-  protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
-  protected readonly mayEdit = computed(() => (this.isAdmin() ? this.allowEdit() : this.mayWrite));
-  protected readonly mayRequestAccounts = computed(
-    () => !this.isAdmin() && this.mayAddWallets && !!this.user()?.companySettings?.eligibleForGlobalAndLocalAccount,
+  protected readonly permissions = walletPermissions();
+  protected readonly canAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
+  protected readonly canEdit = computed(() => (this.isAdmin() ? this.allowEdit() : this.canWrite));
+  protected readonly canRequestAccounts = computed(
+    () => !this.isAdmin() && this.canAddWallets && !!this.user()?.companySettings?.eligibleForGlobalAndLocalAccount,
   );
   protected readonly searchQuery = signal('');
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
@@ -156,7 +156,7 @@ export class EWalletsComponent implements OnInit {
 
   protected updateSelectedEWallet(wallet: Wallet): void {
     this.trackGA('E_WALLET_OPTIONS_SIDE_PANEL', 'OPEN');
-    this.walletFilters.selectedEWalletOptions(wallet, this.mayEdit());
+    this.walletFilters.selectedEWalletOptions(wallet, this.canEdit());
   }
 
   protected refresh(): void {
@@ -182,7 +182,7 @@ export class EWalletsComponent implements OnInit {
   }
 
   protected requestAccount(): void {
-    if (!this.mayRequestAccounts()) return;
+    if (!this.canRequestAccounts()) return;
     this.trackGA('GET_VIRTUAL_ACCOUNT_SIDE_PANEL', 'OPEN');
     this.panels.open(() => lazy(import('./request-account.component')).then((m) => m.RequestAccountComponent));
   }

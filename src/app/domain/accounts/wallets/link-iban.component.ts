@@ -80,7 +80,7 @@ export class LinkIBANComponent {
       const response = await this.action.run({
         record: ['wallet', id],
         send: () => this.wallets.linkIBAN(id, provider),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const { result } = await firstValueFrom(this.wallets.getWalletById(`${id}`));
           const isNew = ({ virtualAccount: { id, provider: bank } }: WalletAccount) =>
             bank?.toUpperCase() === provider &&

@@ -1,6 +1,6 @@
 import type { CompanySettings } from '@app/core/session/user.record';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
-import { accountOfMode, closable, mayLink, partnersFor } from './wallet.rules';
+import { accountOfMode, closableAccounts, canLinkAccount, partnersFor } from './wallet.rules';
 
 const wallet = (modes: string, currencyName = 'GBP', type = WalletType.STANDARD) =>
   ({
@@ -20,8 +20,8 @@ it.each([
   [wallet('LOCAL LOCAL'), true, [undefined]],
   [wallet('LOCAL INTERNATIONAL'), false, ['LOCAL', 'INTERNATIONAL']],
 ])('knows which bank accounts can be linked and closed, %#', (testWallet, isLinkable, modes) => {
-  expect(mayLink(testWallet)).toBe(isLinkable);
-  expect(closable(testWallet)).toEqual(modes);
+  expect(canLinkAccount(testWallet)).toBe(isLinkable);
+  expect(closableAccounts(testWallet)).toEqual(modes);
 });
 
 it('finds the account that is shown, which is the one to close', () => {
@@ -36,11 +36,11 @@ it('ignores closed accounts', () => {
   first.status = 'CLOSED';
   expect(accountOfMode(testWallet, 'LOCAL')?.virtualAccount.id).toBe(2);
   second.status = 'CLOSED';
-  expect([mayLink(testWallet), closable(testWallet), accountOfMode(testWallet)?.virtualAccount.id]).toEqual([
-    true,
-    [undefined],
-    1,
-  ]);
+  expect([
+    canLinkAccount(testWallet),
+    closableAccounts(testWallet),
+    accountOfMode(testWallet)?.virtualAccount.id,
+  ]).toEqual([true, [undefined], 1]);
 });
 
 const bothPartners = { eligibleForBankingCircle: true, eligibleForClearbankMCCY: true };

@@ -12,7 +12,7 @@ import { openAccounts } from '@app/domain/wallets/account.status';
 import { type AccountMode, type Wallet, type WalletAccount, WalletType } from '@app/domain/wallets/wallet';
 
 /** What the current user and company may do with a wallet. */
-export function walletRights() {
+export function walletPermissions() {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
   const hasPermission = (...lists: (readonly string[])[]) => appData.checkIfPermissionExist(lists.flat());
@@ -32,7 +32,7 @@ export function walletRights() {
     return {
       ...permissions,
       // Spread into menu entries, to disable payments that are switched off for the company.
-      resting: {
+      switchedOff: {
         pay: disabledIf(isSwitchedOff('fromWallet', settings)),
         payAccounts: disabledIf(isSwitchedOff('fromWalletToAccount', settings)),
         payBusinesses: disabledIf(isSwitchedOff('toBusiness', settings)),
@@ -45,7 +45,7 @@ const modesOf = (wallet: Wallet) =>
   new Set(openAccounts(wallet).map(({ virtualAccount }) => virtualAccount.accountMode));
 
 /** Whether a wallet can get another bank account. */
-export function mayLink(wallet: Wallet): boolean {
+export function canLinkAccount(wallet: Wallet): boolean {
   const hasBothModes = modesOf(wallet).size === 2;
   return (
     wallet.type === WalletType.STANDARD && !hasBothModes && SUPPORTED_CURRENCY.includes(wallet.currency.currencyName)
@@ -53,11 +53,11 @@ export function mayLink(wallet: Wallet): boolean {
 }
 
 /** Whether any banking partner may open accounts for this client. */
-export const mayHaveAccounts = (settings: CompanySettings | undefined): boolean =>
+export const canHaveAccounts = (settings: CompanySettings | undefined): boolean =>
   partners.some(({ accounts }) => accounts && settings?.[accounts.flag]);
 
 /** The kinds of bank account that can be closed. If there's just one, its entry is `undefined`, as it needs no name. */
-export function closable(wallet: Wallet): (AccountMode | undefined)[] {
+export function closableAccounts(wallet: Wallet): (AccountMode | undefined)[] {
   const modes = modesOf(wallet);
   return modes.size > 1 ? ['LOCAL', 'INTERNATIONAL'] : modes.size ? [undefined] : [];
 }

@@ -20,7 +20,7 @@ import type { UploadBoxComponent } from './upload-box.component';
         [files]="box().drawerFiles()"
         (picked)="box().addFiles($event)"
         (dropped)="box().onDoneClick()"
-        (refused)="toaster.error('Invalid file, please upload the correct file')"
+        (rejected)="toaster.error('Invalid file, please upload the correct file')"
         (removed)="box().removeFile($event)"
         (retry)="box().onDoneClick()"
         (opened)="box().openFile($event.url)"

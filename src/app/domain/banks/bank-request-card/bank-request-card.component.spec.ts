@@ -4,7 +4,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
-import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { type CodeConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/coded.requests';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetRole } from '@app/core/session/auth.action';
@@ -34,7 +34,7 @@ describe('the card of a withdrawal request', () => {
     [...root.querySelectorAll('button')].find((button) => button.textContent.trim() === label)!.click();
 
   /** The dialog that asks for a confirmation code, which actions that pay somebody need. */
-  let codeConfirmation: CodedConfig | undefined;
+  let codeConfirmation: CodeConfirmationConfig | undefined;
   const confirm = (confirmLabel: string) =>
     codeConfirmation
       ? void codeConfirmation.callback('246810' as ConfirmationCode)

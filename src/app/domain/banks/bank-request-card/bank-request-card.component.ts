@@ -18,7 +18,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { cautionOf, paymentObstacle } from '@app/domain/payments/payment.stops';
+import { releaseWarning, paymentObstacle } from '@app/domain/payments/payment.stops';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -36,7 +36,7 @@ import {
   WithdrawalAction,
   WithdrawalActionKey,
   WithdrawalState,
-  actionsIn,
+  actionsFor,
   withdrawalActions,
 } from './withdrawal.actions';
 import { acknowledgedBy, badgeOf, stateText } from './withdrawal.texts';
@@ -84,7 +84,7 @@ export class BankRequestCardComponent {
     if (!account) return [];
     const company = account.userRecord?.company;
     return [
-      { key: 'IBAN', value: account.iban ?? '', copied: true },
+      { key: 'IBAN', value: account.iban ?? '', isCopyable: true },
       { key: 'Account Number', value: account.accountNumber ?? '' },
       { key: 'Sort Code', value: account.sortCode ?? '' },
       { key: 'User Reference', value: company ? `${company.reference} - ${company.companyName}` : '' },
@@ -95,7 +95,7 @@ export class BankRequestCardComponent {
     if (!recipient) return [];
     return [
       { key: 'Name', value: AccountUtils.getTitle(recipient) },
-      { key: 'Account Number', value: recipient.accountNumber ?? '', copied: true },
+      { key: 'Account Number', value: recipient.accountNumber ?? '', isCopyable: true },
       { key: 'Sort Code', value: recipient.nationalId ?? '' },
       { key: 'Bank', value: recipient.bankName ?? '' },
     ];
@@ -129,14 +129,14 @@ export class BankRequestCardComponent {
   /** Why the money can't be transferred. If the recipient's review status is missing, checking it is left to the back end. */
   protected readonly transferObstacle = computed(() => {
     const [company, { recipient }] = [this.company(), this.request()];
-    return actionsIn(this.request()).includes('transfer')
+    return actionsFor(this.request()).includes('transfer')
       ? paymentObstacle('byOperator', { company, recipient: recipient?.adminVerified ? recipient : null })
       : undefined;
   });
   protected readonly actions = computed(() => {
     const canAct = this.session.isAdmin() && this.permissions.checkIfPermissionExist(CorePermission.clearbankWrite);
     if (!canAct || this.isOutdated()) return [];
-    return actionsIn(this.request())
+    return actionsFor(this.request())
       .filter((key) => key !== 'transfer' || !this.transferObstacle())
       .map((key) => ({ key, ...this.actionOf(key) }));
   });
@@ -148,12 +148,12 @@ export class BankRequestCardComponent {
   showConfirmation(key: WithdrawalActionKey): void {
     const action = this.actionOf(key);
     const text = `${action.question} ${this.amount()}, ${this.recipientName()}.`;
-    const labels = { verb: action.verb, cancelLabel: 'Keep as it is' };
+    const labels = { confirmLabel: action.confirmLabel, cancelLabel: 'Keep as it is' };
     if ('pay' in action)
       return this.confirmation.showWithCode({
         ...labels,
         text: action.title,
-        about: `${text} ${cautionOf(this.company())}`.trim(),
+        summary: `${text} ${releaseWarning(this.company())}`.trim(),
         callback: (code) => this.run(action, (id, shownState) => action.pay(this.wallet, id, code, shownState)),
       });
     this.panels.openDialog(async () => BrioConfirmationComponent, {
@@ -179,10 +179,10 @@ export class BankRequestCardComponent {
         record: ['withdrawal', shown.id],
         check: () =>
           ensureUnchanged(shown.id, {
-            what: 'request',
+            recordLabel: 'request',
             shown,
             read: () => this.find(shown.id, shown.state),
-            on: ({ amount, recipient }) => [amount, awaitsReview(recipient), ...destinationOf(recipient ?? {})],
+            dependsOn: ({ amount, recipient }) => [amount, awaitsReview(recipient), ...destinationOf(recipient ?? {})],
             show: (current) => {
               if (!this.page.destroyed) this.refreshRequest.emit();
               const text = `This request has changed in the meantime: it is no longer ${stateText(shown.state)}.`;
@@ -190,7 +190,7 @@ export class BankRequestCardComponent {
             },
           }),
         send: (id, sendMoney) => sendMoney(createRequest(id, shown.state)),
-        done: async () => {
+        resultIfDone: async () => {
           const states = resultingState === 'processing' ? [resultingState, 'completed' as const] : [resultingState];
           // The bank may already have completed it.
           return (await Promise.all(states.map((state) => this.find(shown.id, state)))).some(Boolean) || undefined;

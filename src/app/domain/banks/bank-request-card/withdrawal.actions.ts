@@ -12,7 +12,7 @@ interface ActionDetails {
   title: string;
   /** The question in the confirmation. */
   question: string;
-  verb: string;
+  confirmLabel: string;
   successMessage: string;
   /** The state of the request afterwards. */
   resultingState: WithdrawalState;
@@ -40,7 +40,7 @@ export const withdrawalActions = {
   transfer: {
     title: 'Transfer funds',
     question: 'Are you sure you transfer funds to recipient?',
-    verb: 'TRANSFER',
+    confirmLabel: 'TRANSFER',
     pay: (wallet, id, code, shownState) => wallet.acknowledgeWithdrawalRequest(id, code, shownState),
     successMessage: 'Transfer request added in queue',
     resultingState: 'processing',
@@ -48,7 +48,7 @@ export const withdrawalActions = {
   dispute: {
     title: 'Send to review',
     question: 'Are you sure you send the withdrawal request to review?',
-    verb: 'DISPUTE',
+    confirmLabel: 'DISPUTE',
     run: (wallet, id) => wallet.disputeWithdrawalRequest(id),
     successMessage: 'Transfer request disputed',
     resultingState: 'disputed',
@@ -57,7 +57,7 @@ export const withdrawalActions = {
   reject: {
     title: 'Reject',
     question: 'Are you sure you reject the withdrawal request?',
-    verb: 'REJECT',
+    confirmLabel: 'REJECT',
     run: (wallet, id) => wallet.rejectWithdrawalRequest(id),
     successMessage: 'Transfer request rejected',
     resultingState: 'rejected',
@@ -67,7 +67,7 @@ export const withdrawalActions = {
   hold: {
     title: 'Hold funds',
     question: 'Are you sure you hold the funds?',
-    verb: 'HOLD',
+    confirmLabel: 'HOLD',
     run: (wallet, id) => wallet.holdWithdrawalRequest(id),
     successMessage: 'Funds moved to Holding account',
     resultingState: 'hold',
@@ -76,7 +76,7 @@ export const withdrawalActions = {
   unhold: {
     title: 'Return funds to client',
     question: 'Are you sure you move funds back to client account?',
-    verb: 'UNHOLD',
+    confirmLabel: 'UNHOLD',
     run: (wallet, id) => wallet.unholdWithdrawalRequest(id),
     successMessage: 'Funds moved back to client account',
     resultingState: 'requested',
@@ -85,7 +85,7 @@ export const withdrawalActions = {
   unFreezeTransaction: {
     title: 'Mark as rejected',
     question: 'Are you sure you mark this request as rejected?',
-    verb: 'REJECT',
+    confirmLabel: 'REJECT',
     run: (wallet, id) => wallet.unFreezeWithdrawalRequest(id),
     successMessage: 'Transfer request marked as rejected',
     resultingState: 'rejected',
@@ -95,7 +95,7 @@ export const withdrawalActions = {
   markComplete: {
     title: 'Mark as completed',
     question: 'Are you sure you mark this request as completed?',
-    verb: 'COMPLETE',
+    confirmLabel: 'COMPLETE',
     run: (wallet, id) => wallet.markAsCompletedWithdrawalRequest(id),
     successMessage: 'Transfer request marked as completed',
     resultingState: 'completed',
@@ -116,7 +116,7 @@ const actionsByState = {
 } satisfies Record<WithdrawalState, WithdrawalActionKey[]>;
 
 /** Frozen funds have their own kind of reference. They can only be returned by marking the request as rejected. */
-export function actionsIn({
+export function actionsFor({
   state,
   reference,
 }: {

@@ -93,7 +93,7 @@ export class AdminTicketsComponent {
   protected readonly tags = new TagPicker(this.inbox.selectedTags, false);
 
   constructor() {
-    onTabOpenedAgain(() => this.inbox.active.readAgain());
+    onTabOpenedAgain(() => this.inbox.active.reload());
     effect(() => {
       const [viewType, againstId, tickets, total] = [this.viewType(), this.againstId(), this.tickets(), this.total()];
       untracked(() => this.inbox.show({ viewType, againstId, tickets, total }));

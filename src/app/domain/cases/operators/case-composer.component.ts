@@ -42,7 +42,7 @@ import type { MessageKind, OperatorCase } from './operator.case';
             rows="3"
             [label]="isNote ? 'Note for colleagues' : 'Reply to ' + active.readerName()"
             [value]="active.message()"
-            (valueChange)="active.write($event)"
+            (valueChange)="active.updateDraft($event)"
           />
         } @else {
           <br-rich-text
@@ -52,7 +52,7 @@ import type { MessageKind, OperatorCase } from './operator.case';
             height="72"
             [label]="isNote ? 'Note for colleagues' : 'Reply to ' + active.readerName()"
             [value]="active.message()"
-            (valueChange)="active.write($event)"
+            (valueChange)="active.updateDraft($event)"
           />
         }
       </div>

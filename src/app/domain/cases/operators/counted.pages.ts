@@ -1,5 +1,5 @@
-import type { PagedAnswer } from '@app/core/lists/paged.list';
-import type { Counted } from '@app/core/requests/answers';
+import type { PagedResponse } from '@app/core/lists/paged.list';
+import type { CountedPage } from '@app/core/requests/answers';
 
 interface PageQuery {
   page: number;
@@ -12,6 +12,6 @@ export function windowOf({ page, customPageSize: size }: PageQuery): { limit: nu
 }
 
 /** Returns only the rows of the page, even if the back end took `limit` for the number of entries and sent more. */
-export function pageOf<T>({ items, totalCount }: Counted<T>, { customPageSize }: PageQuery): PagedAnswer<T> {
+export function pageOf<T>({ items, totalCount }: CountedPage<T>, { customPageSize }: PageQuery): PagedResponse<T> {
   return { items: items.slice(0, customPageSize), metadata: { total: totalCount } };
 }

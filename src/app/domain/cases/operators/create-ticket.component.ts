@@ -18,7 +18,7 @@ import {
   CM_Priority,
   type CaseTag,
   type CaseTemplate,
-  LONGEST_SUMMARY,
+  MAX_SUMMARY_LENGTH,
   type PersonStamp,
   type SupportCase,
   TicketStatus,
@@ -115,7 +115,7 @@ const createControl = <T>(value: T, ...validators: (typeof Validators)['required
           [loading]="people.loading()"
           [searchFailed]="people.failed()"
           [options]="people.options()"
-          [same]="people.isSame"
+          [compareWith]="people.isSame"
           (searched)="people.typed.set($event ?? '')"
         />
         <br-select
@@ -128,7 +128,7 @@ const createControl = <T>(value: T, ...validators: (typeof Validators)['required
           [loading]="tags.loading()"
           [searchFailed]="tags.failed()"
           [options]="tags.options()"
-          [same]="tags.isSame"
+          [compareWith]="tags.isSame"
           (searched)="tags.typed.set($event ?? '')"
         />
         <div class="flex flex-col gap-3">
@@ -161,7 +161,7 @@ export class CreateTicketComponent implements OnInit {
   private readonly isSubmitting = signal(false);
   protected readonly busy = computed(() => this.posting.busy() || this.isSubmitting());
 
-  protected readonly maxSummaryLength = LONGEST_SUMMARY;
+  protected readonly maxSummaryLength = MAX_SUMMARY_LENGTH;
   protected readonly clientAccessText = clientAccessText;
   /** Including the client is only offered for references that this recognises. For others, the client isn't known here. */
   protected readonly entityOf = entityOf;
@@ -169,7 +169,7 @@ export class CreateTicketComponent implements OnInit {
   protected readonly priorities = CM_Priority;
   protected readonly statuses = TicketStatus;
   protected readonly ticketForm = new FormGroup({
-    summary: createControl(initialValues.summary, notBlank, Validators.maxLength(LONGEST_SUMMARY)),
+    summary: createControl(initialValues.summary, notBlank, Validators.maxLength(MAX_SUMMARY_LENGTH)),
     status: createControl(initialValues.status),
     priority: createControl(initialValues.priority),
     type: createControl(initialValues.type),
@@ -211,7 +211,8 @@ export class CreateTicketComponent implements OnInit {
   protected async onSubmit(): Promise<void> {
     const { summary, assignees, dueDate, ...others } = this.ticketForm.getRawValue();
     if (this.busy()) return;
-    if (summary.length > LONGEST_SUMMARY) return this.toaster.warning('The summary should have 50 characters at most');
+    if (summary.length > MAX_SUMMARY_LENGTH)
+      return this.toaster.warning('The summary should have 50 characters at most');
     if (!assignees?.length || !summary.trim() || !dueDate) return this.toaster.warning('Please fill mandatory fields');
 
     this.loader.setBusy();
@@ -236,7 +237,7 @@ export class CreateTicketComponent implements OnInit {
       };
       const query = { againstId, team: this.auth().roleName, isClient: false };
       await this.posting.run<unknown>({
-        what: ['raise case', againstId, summary],
+        actionKey: ['raise case', againstId, summary],
         send: () => this.cases.createCaseAgainstReference(body),
         existing: async () =>
           (await fetchAllRows((_, window) => this.cases.getCasesForClientAndAdmins({ ...query, ...window }))).map(
@@ -246,7 +247,7 @@ export class CreateTicketComponent implements OnInit {
             }),
           ),
         sent: body,
-        told: 'The case has been raised.',
+        message: 'The case has been raised.',
       });
       this.panel.close(true);
     } catch (failure) {

@@ -85,7 +85,7 @@ describe('the inbox of operators', () => {
     expectRequest('/entities/order/EN-1').flush({ entity: { userRecord: client('LU-7') } });
     await settled();
     active.changeMsgType('reply');
-    active.write('<p>Hello</p>');
+    active.updateDraft('<p>Hello</p>');
     expect([active.client()?.profile?.firstName, active.readerName()]).toEqual(['Mara', 'Mara Okafor']);
 
     void active.setActiveTicket(ticket('b', 'EN-2', [access('LU-5', 'owner')]));
@@ -119,12 +119,12 @@ describe('the inbox of operators', () => {
     const { active } = inContext(() => new TicketInbox());
     const sharedTicket = ticket('a', 'EN-1', [access('LU-7', 'client', 'user')]);
     void active.setActiveTicket(sharedTicket);
-    active.write('<p>Do not tell her.</p>');
+    active.updateDraft('<p>Do not tell her.</p>');
 
     const viewed = inContext(() => new ViewedCase());
     void viewed.setActiveTicket(sharedTicket);
     expect([viewed.message(), viewed.activeTicketMessageType()]).toEqual(['Do not tell her.', 'note']);
-    viewed.write('');
+    viewed.updateDraft('');
 
     const reopened = inContext(() => new ViewedCase());
     void reopened.setActiveTicket(sharedTicket);
@@ -266,9 +266,9 @@ describe('the inbox of operators', () => {
     const [inbox, view] = [inContext(() => new TicketInbox()).active, inContext(() => new ViewedCase())];
     void inbox.setActiveTicket(ticket('a'));
     view.open(ticket('a'), {});
-    inbox.write('<p>Dear <b>Mara</b>,</p><p><br></p><p>2 &lt; 3</p>');
+    inbox.updateDraft('<p>Dear <b>Mara</b>,</p><p><br></p><p>2 &lt; 3</p>');
     expect(view.message()).toBe('Dear Mara,\n\n2 < 3');
-    view.write('One\nTwo');
+    view.updateDraft('One\nTwo');
     expect([inbox.message(), view.message()]).toEqual(['<p>One</p><p>Two</p>', 'One\nTwo']);
   });
 

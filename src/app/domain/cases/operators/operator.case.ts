@@ -82,9 +82,9 @@ export class OperatorCase extends ActiveCase {
     return loaded;
   }
 
-  override write(message: string): void {
+  override updateDraft(message: string): void {
     this.setDraftKind(this.activeTicketMessageType());
-    super.write(message);
+    super.updateDraft(message);
   }
 
   readonly writerOf = (entry: ConversationEntry): PersonStamp => writerForOperators(entry, this.client());
@@ -148,7 +148,7 @@ export class OperatorCase extends ActiveCase {
   }
 
   /** Checks for new messages before a case is resolved or closed, as nobody would read them afterwards. */
-  private lookBefore(status?: SupportCase['status']): Promise<unknown> | undefined {
+  private checkBefore(status?: SupportCase['status']): Promise<unknown> | undefined {
     const shown = this.ticket()!;
     const endsCase = status === 'resolved' || status === 'closed';
     return endsCase && status !== shown.status ? this.recheckWithMessages(shown) : undefined;
@@ -180,7 +180,7 @@ export class OperatorCase extends ActiveCase {
   editBasicDetailsOfCase(): void {
     const load = () => lazy(import('./settings/ticket-setting.component')).then((m) => m.TicketSettingComponent);
     this.panels.open(load, {
-      inputs: { ticket: this.ticket()!, user: this.client(), lookBefore: (status) => this.lookBefore(status) },
+      inputs: { ticket: this.ticket()!, user: this.client(), checkBefore: (status) => this.checkBefore(status) },
       outputs: { changed: (changed) => this.change(changed) },
       size: 'md',
     });
@@ -192,15 +192,15 @@ export class OperatorCase extends ActiveCase {
     const { id, summary } = shown;
     this.confirmation.showWithCode({
       text: 'Archive this case',
-      about: `“${summary}” will disappear from the lists.`,
-      verb: 'Archive case',
+      summary: `“${summary}” will disappear from the lists.`,
+      confirmLabel: 'Archive case',
       cancelLabel: 'Keep case',
       callback: async (code) => {
         await this.once.run({
           record: ['case', id],
           check: () => this.recheckWithMessages(shown),
           send: (seen) => this.cases.deleteCase(seen, { author: this.stamp() }, code),
-          doneByAnyone: async () =>
+          resultIfDoneByAnyone: async () =>
             (await this.cases.getSingleCase(id)).items.find(({ status }) => status === 'archived'),
         });
         this.change({ id, status: 'archived' });
@@ -213,7 +213,7 @@ export class OperatorCase extends ActiveCase {
   private recheckWithMessages(shown: SupportCase): Promise<Seen<string>> {
     const shownMessageId = this.conversations()?.find(({ isPrivate }) => this.withNotes || !isPrivate)?.id;
     return ensureUnchanged(shown.id, {
-      what: 'case',
+      recordLabel: 'case',
       shown: { ticket: shown, messageId: shownMessageId },
       read: async () => {
         const [{ items: tickets }, { items: messages }] = await Promise.all([
@@ -223,7 +223,7 @@ export class OperatorCase extends ActiveCase {
         const [message] = messages;
         return tickets[0] && { ticket: tickets[0], messageId: message?.id };
       },
-      on: ({ ticket, messageId }) => [ticket.status, messageId],
+      dependsOn: ({ ticket, messageId }) => [ticket.status, messageId],
       show: async (current) => {
         if (!current) return;
         this.change(current.ticket);
@@ -266,7 +266,7 @@ export class OperatorCase extends ActiveCase {
   }
 
   protected addMacroToEditor(response: string): void {
-    this.write(paragraphsOf([plainTextOf(this.message()), response].filter(Boolean).join(' ')));
+    this.updateDraft(paragraphsOf([plainTextOf(this.message()), response].filter(Boolean).join(' ')));
   }
 
   /** Cards and companies can't be looked up. For those, the client who takes part in the case is looked up instead. */
@@ -300,7 +300,7 @@ export class OperatorCase extends ActiveCase {
     await this.changing.run(async () => {
       this.loader.setBusy();
       try {
-        await this.lookBefore(changeOf(this.ticket()!).status);
+        await this.checkBefore(changeOf(this.ticket()!).status);
         this.change({ ...(await this.saveChange(id, changeOf, author, on)), id });
         isSaved = true;
       } catch (failure) {

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 
 import { onSearch } from '@app/core/lists/on.search';
 import { RowsPage } from '@app/core/lists/rows.page';
-import type { Counted } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/answers';
 import { pageOf, windowOf } from './counted.pages';
 
 const MIN_SEARCH_LENGTH = 3;
@@ -20,7 +20,7 @@ export class SearchedPage<T, L extends string = 'all'> extends RowsPage<T> {
   /** The search text that was applied to the rows. */
   private readonly appliedSearch = signal('');
 
-  constructor(request: (window: { limit: number; skip: number }, filters: Filters<L>) => Promise<Counted<T>>) {
+  constructor(request: (window: { limit: number; skip: number }, filters: Filters<L>) => Promise<CountedPage<T>>) {
     super(async (query) => {
       const filters = { label: this.activeLabel(), search: this.appliedSearch() || undefined };
       return pageOf(await request(windowOf(query), filters), query);

@@ -4,7 +4,7 @@ import { endOfDay } from 'date-fns';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { DateUtils } from '@app/core/format/date.utils';
 import type { CaseTag, SupportCase } from '@app/domain/cases/case';
-import { type CaseChoice, CaseDesk } from '@app/domain/cases/case.desk';
+import { type CaseFilters, CaseDesk } from '@app/domain/cases/case.desk';
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import { OperatorCase } from './operator.case';
 
@@ -84,9 +84,9 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
     void this.restart();
   }
 
-  protected listed(): CaseChoice {
+  protected listFilters(): CaseFilters {
     return {
-      ...this.searched(),
+      ...this.searchFilters(),
       status: this.activeLabel(),
       priority: this.selectedPriority(),
       type: this.selectedType(),
@@ -97,7 +97,7 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
     };
   }
 
-  protected searched(): CaseChoice {
+  protected searchFilters(): CaseFilters {
     const { viewType, againstId } = this.content;
     const { roleName, profile } = this.auth();
     return {

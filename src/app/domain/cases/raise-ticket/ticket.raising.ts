@@ -61,11 +61,11 @@ export abstract class TicketRaising {
     this.loader.setBusy();
     try {
       await this.creating.run({
-        what: ['case', body],
+        actionKey: ['case', body],
         send: async () => (await this.cases.createCaseAgainstReference(body)) as object,
         existing: () => this.ownCases(),
         sent: body,
-        told: 'Service request created successfully.',
+        message: 'Service request created successfully.',
       });
       this.toaster.success('Service request created successfully.');
       this.panel.close(true);

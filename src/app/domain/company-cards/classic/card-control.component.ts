@@ -64,7 +64,7 @@ export class CardControlComponent {
         inputs: {
           heading: 'Delete this card?',
           text: `The card that ends in ${this.selectedCard().lastFourDigits} can never be used again.`,
-          verb: 'Delete card',
+          confirmLabel: 'Delete card',
           cancelLabel: 'Keep card',
           danger: true,
           action: () => this.perform(action),

@@ -25,7 +25,7 @@ type Detail = Exclude<keyof CardSecrets, 'pin'>;
           <dt class="text-sm text-ink-soft">{{ detail.label }}</dt>
           <dd class="flex items-center gap-1 font-bold whitespace-nowrap">
             {{ detail.text }}
-            @if (mayReveal()) {
+            @if (canReveal()) {
               <br-icon-button
                 size="sm"
                 icon="visibility"
@@ -42,7 +42,7 @@ type Detail = Exclude<keyof CardSecrets, 'pin'>;
 })
 export class CardDetailsComponent {
   readonly selectedCard = input.required<CorporateCard>();
-  readonly mayReveal = input.required<boolean>();
+  readonly canReveal = input.required<boolean>();
 
   private readonly service = inject(LumraCardsService);
   private readonly toaster = inject(ToasterService);

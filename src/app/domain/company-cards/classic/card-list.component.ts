@@ -42,7 +42,7 @@ import { shownBriefly } from './shown.briefly';
       label="Cards"
       [rows]="cards"
       [loading]="list.loading"
-      [expected]="list.pageSize"
+      [placeholderRows]="list.pageSize"
       [failed]="list.error"
       [filtered]="filters().isFiltered()"
       (retry)="refreshed.emit()"
@@ -65,7 +65,7 @@ import { shownBriefly } from './shown.briefly';
       <ng-template brRowMenu [of]="cards" let-card>
         @if (codes.texts()[card.reference]; as code) {
           <span class="inline-flex h-control-sm items-center px-3 font-bold" role="status">{{ code }}</span>
-        } @else if (card.status === activeStatus && mayReveal(card)) {
+        } @else if (card.status === activeStatus && canReveal(card)) {
           <br-button
             variant="quiet"
             size="sm"
@@ -91,7 +91,7 @@ export class CardListComponent {
   protected readonly busy = this.codeRequest.busy;
   protected readonly requestedReference = signal('');
   protected readonly codes = shownBriefly(3000);
-  protected readonly mayReveal = revealRule();
+  protected readonly canReveal = revealRule();
   protected readonly activeStatus = ECartaCardStatus.ACTIVATE;
   protected readonly monthlyLimit = ({ limits }: CorporateCard) => moneyText('', totalLimits(limits).monthlyLimit);
   protected readonly currencyOf = cardCurrency();

@@ -48,9 +48,9 @@ import { ReplaceCardComponent } from './replace-card.component';
   template: `
     <br-panel [heading]="heading()">
       <span panelStatus cardStatus [status]="card().status"></span>
-      <app-card-details [selectedCard]="card()" [mayReveal]="mayReveal(card())" />
+      <app-card-details [selectedCard]="card()" [canReveal]="canReveal(card())" />
       <div class="flex items-start justify-between gap-2">
-        @if (mayChange()) {
+        @if (canChange()) {
           <div class="flex flex-wrap gap-2">
             <br-button variant="secondary" size="sm" label="Spending settings" (onClick)="openCardSpendingSettings()" />
             <br-button variant="secondary" size="sm" label="Name on the card" (onClick)="updateCardProperty()" />
@@ -66,7 +66,7 @@ import { ReplaceCardComponent } from './replace-card.component';
           (onClick)="refresh()"
         />
       </div>
-      @if (mayChange()) {
+      @if (canChange()) {
         <br-switch
           label="Convert automatically"
           hint="Takes effect when you next save the spending settings."
@@ -78,7 +78,7 @@ import { ReplaceCardComponent } from './replace-card.component';
         <br-tab id="activities" heading="Transactions">
           <ng-template><app-card-transaction [selectedCard]="card()" /></ng-template>
         </br-tab>
-        @if (mayChange()) {
+        @if (canChange()) {
           <br-tab id="controls" heading="Controls">
             <ng-template>
               <app-card-control
@@ -94,7 +94,7 @@ import { ReplaceCardComponent } from './replace-card.component';
               <ng-template><app-replace-card [isAdmin]="isAdmin()" [selectedCard]="card()" /></ng-template>
             </br-tab>
           }
-        } @else if (mayReveal(card()) && !card().isDeleted) {
+        } @else if (canReveal(card()) && !card().isDeleted) {
           <br-tab id="pin" heading="PIN">
             <ng-template><app-card-pin class="block pt-4" [selectedCard]="card()" /></ng-template>
           </br-tab>
@@ -127,8 +127,8 @@ export class CardOptionsComponent {
   protected readonly isBlocked = isBlocked;
   protected readonly isKnownStatus = isKnownStatus;
   protected readonly isBlockedByLumra = isBlockedByLumra;
-  protected readonly mayChange = computed(() => this.writeCardsPermission && !this.card().isDeleted);
-  protected readonly mayReveal = revealRule();
+  protected readonly canChange = computed(() => this.writeCardsPermission && !this.card().isDeleted);
+  protected readonly canReveal = revealRule();
   protected readonly heading = computed(() => {
     const { cardHolderFirstName, cardHolderLastName } = this.card();
     return `${cardHolderFirstName} ${cardHolderLastName}'s card`;

@@ -55,7 +55,7 @@ export function newCardUsers() {
       };
       let isKnown = false;
       const { user } = await run({
-        what: ['add a card user', companyId, email],
+        actionKey: ['add a card user', companyId, email],
         check: async () => (await findExisting()).at(0),
         send: async (existingUser): Promise<{ user: UserRecord }> => {
           isKnown = !!existingUser;

@@ -45,8 +45,8 @@ export class ReplaceCardComponent {
   protected showConfirmation(): void {
     this.confirmation.showWithCode({
       text: 'Replace this card',
-      about: `The card that ends in ${this.selectedCard().lastFourDigits} stops working at once.`,
-      verb: 'Replace card',
+      summary: `The card that ends in ${this.selectedCard().lastFourDigits} stops working at once.`,
+      confirmLabel: 'Replace card',
       cancelLabel: 'Keep card',
       callback: (code) => this.replaceCard(code),
       isSidePanel: true,

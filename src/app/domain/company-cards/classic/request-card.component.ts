@@ -8,7 +8,7 @@ import { Constants } from '@app/core/constants';
 import { amountText } from '@app/core/format/amount';
 import { CustomFormValidators } from '@app/core/forms/custom.form.validators';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
-import { filled } from '@app/core/forms/filled';
+import { autoFill } from '@app/core/forms/filled';
 import { notBlank } from '@app/core/forms/not.blank';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
@@ -80,7 +80,7 @@ export class RequestCardComponent {
   private readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   private readonly orders = cardOrders();
   private readonly newUsers = newCardUsers();
   protected readonly busy = computed(() => this.orders.busy() || this.newUsers.busy());
@@ -106,8 +106,8 @@ export class RequestCardComponent {
   ];
   protected readonly selectedUserChoice = signal(1);
   /** People who are added here join the team, which takes another permission. */
-  protected readonly mayAddUser = computed(() =>
-    this.rights.checkIfPermissionExist(
+  protected readonly canAddUser = computed(() =>
+    this.permissions.checkIfPermissionExist(
       this.overrideUser() ? CorePermission.userDetailsWrite : CorePermission.writeManageTeamMenu,
     ),
   );
@@ -199,7 +199,7 @@ export class RequestCardComponent {
       const officer = this.sameAddresses() && this.selectedUser();
       return officer ? homeAddressOf(officer) : undefined;
     };
-    filled(
+    autoFill(
       () => ({ user: this.cardUser()?.id, home: defaultDeliveryAddress() }),
       ({ home }) => of(home ? { home } : {}),
       {

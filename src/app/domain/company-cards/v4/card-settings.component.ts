@@ -53,7 +53,7 @@ export class CardSettingsComponent {
   protected async confirmAndPerformAction(action: CardAction): Promise<void> {
     let isDone = false;
     await this.codes.open({
-      releases: `${action} the card that ends in ${this.selectedCard().lastFourDigits}`,
+      authorises: `${action} the card that ends in ${this.selectedCard().lastFourDigits}`,
       callbackFn: async (code) => {
         const [isAdmin, reason] = [this.isAdmin(), this.selectedReasonOfReplacement()];
         isDone = await this.actions.perform(action, this.selectedCard(), { isAdmin, reason, code });

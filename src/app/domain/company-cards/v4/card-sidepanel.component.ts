@@ -69,7 +69,7 @@ export class CardSidepanelComponent {
   protected readonly changedCard = linkedSignal(() => this.selectedCard());
   protected readonly card = computed(() => this.lists.withCurrentStatus(this.changedCard()));
   protected readonly isBlocked = computed(() => isBlocked(this.card().status));
-  protected readonly mayReveal = revealRule();
+  protected readonly canReveal = revealRule();
   protected readonly getTitle = computed(() => {
     const { cardHolderFirstName, cardHolderLastName, cardType } = this.card();
     return `${cardHolderFirstName} ${cardHolderLastName}'s ${cardType} card`;
@@ -104,8 +104,8 @@ export class CardSidepanelComponent {
   protected revealPCIDetails(): void {
     for (const { name } of details) this.toggle(name);
     if (!this.isRevealed()) {
-      const releases = `see the number, expiry date and security code of the card that ends in ${this.card().lastFourDigits}`;
-      void this.codes.open({ releases, callbackFn: (code) => this.revealPCICallback(code) });
+      const authorises = `see the number, expiry date and security code of the card that ends in ${this.card().lastFourDigits}`;
+      void this.codes.open({ authorises, callbackFn: (code) => this.revealPCICallback(code) });
     }
   }
 

@@ -25,7 +25,7 @@ import { CardSectionComponent } from './card-block.component';
   host: { class: 'block' },
   template: `
     <v-card-section heading="Spending" [failure]="failure()" (retry)="response.reload()">
-      @if (mayEdit()) {
+      @if (canEdit()) {
         <br-button sectionTools class="-mr-3" variant="quiet" size="sm" label="Edit limits" (onClick)="edit()" />
       }
       @if (response.status() === 'loading') {
@@ -48,7 +48,7 @@ export class SpendingSummaryComponent {
   private readonly service = inject(LumraCardsService);
   private readonly panels = inject(PanelService);
   private readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
-  protected readonly mayEdit = computed(
+  protected readonly canEdit = computed(
     () => this.writeCardsPermission && !this.isBlocked() && !this.selectedCard().isDeleted,
   );
 

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencyDropdownComponent } from '@app/domain/currencies/currency-dropdown.component';
-import { rateTurner } from '@app/domain/currencies/rate.text';
+import { rateInverter } from '@app/domain/currencies/rate.text';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -20,7 +20,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
       <app-currency-dropdown
         class="min-w-0 flex-1"
         label="From"
-        needed="Choose a currency."
+        requiredError="Choose a currency."
         [currencies]="offered()"
         [selectedCurrency]="draft().currencyFrom"
         [setDefault]="false"
@@ -36,7 +36,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
       <app-currency-dropdown
         class="min-w-0 flex-1"
         label="To"
-        needed="Choose a currency."
+        requiredError="Choose a currency."
         [currencies]="offered()"
         [selectedCurrency]="draft().currencyTo"
         [setDefault]="false"
@@ -86,7 +86,7 @@ export class AlertFieldsComponent {
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly offered = computed(() => this.currencies() ?? this.allCurrencies());
   protected readonly frequencies = alertFrequencies;
-  private readonly invert = rateTurner();
+  private readonly invert = rateInverter();
   protected readonly error = signal('');
   protected readonly isSameCurrency = computed(() => {
     const { currencyFrom, currencyTo } = this.draft();

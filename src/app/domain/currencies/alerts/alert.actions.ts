@@ -24,24 +24,25 @@ export function alertActions() {
     busy,
     add: (alert: NewCurrencyAlert) =>
       run({
-        what: ['add a rate alert', ...Object.values(alert)],
+        actionKey: ['add a rate alert', ...Object.values(alert)],
         send: async () => (await firstValueFrom(alerts.add(alert))).alert,
         existing: fetchAlerts,
         sent: { ...alert, currencyFrom: alert.currencyFromId, currencyTo: alert.currencyToId },
-        told: ALERT_ADDED,
+        message: ALERT_ADDED,
       }),
     update: (alert: CurrencyAlert) =>
       run({
         record: ['rate alert', alert.id],
         send: () => firstValueFrom(alerts.update(alert)),
-        doneByAnyone: async () =>
+        resultIfDoneByAnyone: async () =>
           (await fetchAlerts()).find((saved) => isSameId(saved.id, alert.id) && fieldsOf(saved) === fieldsOf(alert)),
       }),
     remove: (id: CurrencyAlert['id']) =>
       run<unknown>({
         record: ['rate alert', id],
         send: () => firstValueFrom(alerts.remove(id)),
-        doneByAnyone: async () => ((await fetchAlerts()).some((saved) => isSameId(saved.id, id)) ? undefined : true),
+        resultIfDoneByAnyone: async () =>
+          (await fetchAlerts()).some((saved) => isSameId(saved.id, id)) ? undefined : true,
       }),
   };
 }

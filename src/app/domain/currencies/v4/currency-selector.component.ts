@@ -24,12 +24,12 @@ import { CurrencySelectorComponent as CurrencyPickerComponent } from '@app/domai
   host: { class: 'block' },
   template: `
     <br-amount-input
-      [bare]="bare()"
-      [initial]="initial()"
+      [borderless]="borderless()"
+      [initialFocus]="initialFocus()"
       [decimals]="decimalsOf(selected())"
       [disabled]="disabled()"
-      [error]="error() || (needed() ? { required: needed() } : '')"
-      [required]="!!needed()"
+      [error]="error() || (requiredError() ? { required: requiredError() } : '')"
+      [required]="!!requiredError()"
       [inputId]="inputId()"
       [label]="label()"
       [state]="shownState()"
@@ -66,15 +66,15 @@ export class CurrencySelectorComponent {
   readonly placeholder = input<string>();
   readonly error = input('');
   /** The error shown if the main button is clicked before an amount is entered. */
-  readonly needed = input('');
+  readonly requiredError = input('');
   readonly disabled = input(false);
   readonly currencyFixed = input(false);
   /** If not empty, only these codes are offered. */
   readonly whitelistedCurrencies = input<readonly string[]>([]);
   /** Removes the border, for use inside a frame of the host. */
-  readonly bare = input(false, { transform: booleanAttribute });
+  readonly borderless = input(false, { transform: booleanAttribute });
   /** Gets the focus when its panel opens. */
-  readonly initial = input(false, { transform: booleanAttribute });
+  readonly initialFocus = input(false, { transform: booleanAttribute });
   readonly onAmountInput = output<string>();
   readonly isInputValid = output<boolean>();
   readonly onCurrencySelected = output<Currency['id']>();

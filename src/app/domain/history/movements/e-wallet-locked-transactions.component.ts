@@ -43,7 +43,7 @@ import { BrioTableComponent } from '@brio/table.component';
       <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
         <br-amount [text]="moneyText('', row.amount)" [code]="row.currency?.currencyName" />
       </ng-template>
-      @if (isAdmin() && operations.mayAct) {
+      @if (isAdmin() && operations.canAct) {
         <ng-template brRowMenu [of]="transactions()" let-row>
           <br-button size="sm" variant="quiet" label="Release" (onClick)="selectActiveTransaction(row)" />
         </ng-template>

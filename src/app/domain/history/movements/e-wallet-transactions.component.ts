@@ -33,7 +33,7 @@ import type { WalletMovement } from './wallet.movement';
       [flush]="flush()"
       [rows]="transactions()"
       [loading]="loading()"
-      [expected]="expected()"
+      [placeholderRows]="placeholderRows()"
       [failed]="failed()"
       [filtered]="filtered()"
       (retry)="retry.emit()"
@@ -58,14 +58,14 @@ import type { WalletMovement } from './wallet.movement';
       </ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="transactions()" let-row>
         @let outcome = outcomeOf(row);
-        <span class="br-badge" [class]="'br-badge-' + outcome.kind">{{ outcome.word }}</span>
+        <span class="br-badge" [class]="'br-badge-' + outcome.kind">{{ outcome.label }}</span>
       </ng-template>
       <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
         <br-amount
           [text]="moneyText('', row.amount)"
           [code]="currencyOf(row)"
           [direction]="directionOf(row)"
-          [returned]="outcomeOf(row).isBack"
+          [struckThrough]="outcomeOf(row).isStruckThrough"
         />
       </ng-template>
       <br-state
@@ -81,7 +81,7 @@ export class EWalletTransactionsComponent {
   /** `undefined` until the first response. */
   readonly transactions = input<readonly WalletMovement[] | undefined>([]);
   readonly loading = input(false);
-  readonly expected = input(10);
+  readonly placeholderRows = input(10);
   readonly failed = input<string | null>('');
   readonly filtered = input(false);
   readonly flush = input(false, { transform: booleanAttribute });

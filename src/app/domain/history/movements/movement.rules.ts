@@ -109,7 +109,7 @@ export function isPartlyRefunded({ status, isCredited, mode, ...movement }: Wall
   const { amount, wallet, refunds, counterParty } = movement;
   const refund =
     refundOf(counterParty?.orderDetail ?? {}) ?? refundOfRequest({ amount, currency: wallet?.currency, refunds });
-  return !!refund?.left;
+  return !!refund?.remaining;
 }
 
 export function purposeOf(movement: WalletMovement): string {

@@ -25,14 +25,14 @@ import type { CounterParty, WalletMovement } from './wallet.movement';
     <br-panel heading="Transaction details">
       @let movement = transaction();
       @let outcome = outcomeOf(movement);
-      <span panelStatus class="br-badge" [class]="'br-badge-' + outcome.kind">{{ outcome.word }}</span>
+      <span panelStatus class="br-badge" [class]="'br-badge-' + outcome.kind">{{ outcome.label }}</span>
       <div>
         <br-amount
           size="headline"
           [text]="moneyText('', movement.amount)"
           [code]="currencyOf(movement)"
           [direction]="directionOf(movement)"
-          [returned]="outcome.isBack"
+          [struckThrough]="outcome.isStruckThrough"
         />
         <p class="mt-1 text-ink-soft">{{ partyOf(movement, companyName()) || nameOf(movement).title }}</p>
       </div>

@@ -87,7 +87,7 @@ export class OrderProvider extends THProvider {
 
   private rowOf(order: Order): THItem {
     const { reference = '', currencyFrom, currencyTo, isInternal } = order;
-    const { word, kind, isBack } = outcomeOf(order);
+    const { label, kind, isStruckThrough } = outcomeOf(order);
     const { from, to, rate } = listedTerms(order);
     return {
       reference,
@@ -101,7 +101,7 @@ export class OrderProvider extends THProvider {
       currencyFrom,
       currencyTo,
       fxRate: OrderUtils.getRate({ currencyFrom, currencyTo, rate }),
-      status: isBack || word === Cancelled ? Cancelled : kind === 'success' ? Completed : Pending,
+      status: isStruckThrough || label === Cancelled ? Cancelled : kind === 'success' ? Completed : Pending,
       getAPIItem: () => order,
     };
   }

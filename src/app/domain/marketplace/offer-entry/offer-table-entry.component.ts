@@ -21,7 +21,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { bidActions } from '../bid.actions';
 import { acceptQuestion, bidText } from '../bid.terms';
 import { OfferService } from '../offers.service';
-import { OrderOfferState, bidEnd, endBadge, hasFallenThrough, isAgreed, turnOf } from '../turn.rules';
+import { OrderOfferState, bidEnd, endLabel, hasFallenThrough, isAgreed, turnOf } from '../turn.rules';
 
 const labels = {
   pending: 'Pending',
@@ -58,13 +58,13 @@ const labels = {
     <span>{{ amountTo() }}</span>
     <span>{{ rate() }}</span>
     <span>{{ status() }}</span>
-    @if (mayAnswer && showAcceptButton()) {
+    @if (canAnswer && showAcceptButton()) {
       <br-button size="sm" label="Accept" [busy]="action.busy()" (onClick)="accept()" />
     }
-    @if (mayAnswer && isOpenOffer()) {
+    @if (canAnswer && isOpenOffer()) {
       <br-button size="sm" variant="quiet-danger" label="Reject" [disabled]="action.busy()" (onClick)="rejectOffer()" />
     }
-    @if (mayAnswer && isAdmin() && isAccepted()) {
+    @if (canAnswer && isAdmin() && isAccepted()) {
       @if (!isPaidByBoth()) {
         <span class="text-ink-soft">Both businesses have to pay first</span>
       }
@@ -99,7 +99,7 @@ export class OfferTableEntryComponent {
   private readonly router = inject(Router);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly admin = this.store.selectSignal(getAdmin);
-  protected readonly mayAnswer = inject(AppDataService).checkIfPermissionExist([
+  protected readonly canAnswer = inject(AppDataService).checkIfPermissionExist([
     ...CorePermission.writeExchangeLater,
     ...CorePermission.writeMarketPlaceMenu,
   ]);
@@ -128,7 +128,7 @@ export class OfferTableEntryComponent {
 
   protected readonly status = computed(() => {
     const end = this.end();
-    if (end) return endBadge(end);
+    if (end) return endLabel(end);
     return hasFallenThrough(this.current()) ? 'Fell through' : (labels[this.current().state] ?? '');
   });
   protected readonly reference = computed(() => this.offer().userRecord?.company?.reference ?? '');
@@ -147,7 +147,7 @@ export class OfferTableEntryComponent {
 
   protected accept(): void {
     const offer = this.offer();
-    this.confirmation.askWithCode({
+    this.confirmation.confirmWithCode({
       ...acceptQuestion(offer.destinationOrder ?? this.order(), [offer]),
       callback: (code) => this.acceptNow(offer, code),
     });
@@ -177,7 +177,7 @@ export class OfferTableEntryComponent {
     const offer = this.offer();
     this.confirmation.showWithCode({
       text: 'pay both sides',
-      about: `${bidText(offer, offer.destinationOrder ?? this.order())}.`,
+      summary: `${bidText(offer, offer.destinationOrder ?? this.order())}.`,
       callback: (code) =>
         this.action.run(async () => {
           const settled = await this.bids.settle(offer, this.order().id, code);
@@ -187,7 +187,7 @@ export class OfferTableEntryComponent {
   }
 
   protected onClicked(): void {
-    if (this.mayAnswer) this.offers.clearActivity(this.offer().id).catch(() => undefined);
+    if (this.canAnswer) this.offers.clearActivity(this.offer().id).catch(() => undefined);
     this.isOpen.update((open) => !open);
     this.onClick.emit({});
   }

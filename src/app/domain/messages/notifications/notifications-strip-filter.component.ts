@@ -2,7 +2,7 @@ import { Component, OnInit, computed, input, signal } from '@angular/core';
 import { endOfDay, startOfDay, subDays } from 'date-fns';
 
 import type { NotificationFilter } from '@app/domain/messages/notification.filter';
-import { kindChoices } from '@app/domain/messages/notification.kinds';
+import { kindOptions } from '@app/domain/messages/notification.kinds';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -10,7 +10,7 @@ import { today } from '@brio/now';
 import { onPhone } from '@brio/phone';
 import { BrioPillsComponent } from '@brio/pills.component';
 
-const entityTypes = kindChoices('accounts', 'orders', 'requests', 'users', 'reporting-requests');
+const entityTypes = kindOptions('accounts', 'orders', 'requests', 'users', 'reporting-requests');
 const websiteTypes = [
   { name: 'ALL', value: '' },
   { name: 'Anonymous', value: 'anonymous-fund-requests' },

@@ -116,5 +116,5 @@ const formValueOf = (owner: Owner): Owner =>
   (owner.ownerType === EShareholderType.CORPORATE ? new CorporateForm(owner) : new PersonForm(owner)).owner;
 
 /** Returns the complete form, with the changes made since `before` applied to the owner's current record. */
-export const filledOver = (current: Owner, before: Owner, edited: Owner): Owner =>
+export const mergeOwnerChanges = (current: Owner, before: Owner, edited: Owner): Owner =>
   mergeChanges(formValueOf(current), formValueOf(before), edited);

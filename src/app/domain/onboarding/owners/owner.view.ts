@@ -37,7 +37,7 @@ export function ownerRole(owner: Owner): string {
 }
 
 /** What the record is missing, in words; empty if it's complete. */
-export function missingOf(owner: Owner): string {
+export function missingDetailsText(owner: Owner): string {
   const fields = isCompany(owner) ? requiredCorporateShareholderFields : requiredIndividualShareholderFields;
   const missing = fields.filter((field) => !Utils.isObjectComplete(owner, [field]));
   if (!missing.length) return '';
@@ -50,13 +50,13 @@ export function autoSelectedForOnboarding({ percentOwnershipInCompany = 0, statu
 }
 
 /** Whether the company has to have this owner verified. */
-export function isToBeVerified(owner: Owner): boolean {
+export function needsVerification(owner: Owner): boolean {
   return (
     owner.status === EShareholderStatus.ACTIVE && (autoSelectedForOnboarding(owner) || !!owner.isControllingOfficer)
   );
 }
 
-export const titled = (value?: string | null): string => new EnumFormatterPipe().transform(value);
+export const enumLabel = (value?: string | null): string => new EnumFormatterPipe().transform(value);
 
 type Row = [label: string, value?: string | null];
 
@@ -74,7 +74,7 @@ export function factsOf(owner: Owner): { heading: string; rows: Row[] }[] {
           ['Registered in', owner.nationality],
           ['Email', owner.email],
           shareRow,
-          ['Holds its share', titled(owner.ownershipTopology)],
+          ['Holds its share', enumLabel(owner.ownershipTopology)],
         ],
       },
     ];

@@ -1,7 +1,7 @@
 import { EShareholderStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
-import { CorporateForm, PersonForm, filledOver } from './owner.form';
-import { autoSelectedForOnboarding, getInitials, isToBeVerified, missingOf } from './owner.view';
+import { CorporateForm, PersonForm, mergeOwnerChanges } from './owner.form';
+import { autoSelectedForOnboarding, getInitials, needsVerification, missingDetailsText } from './owner.view';
 
 const address = { addressLine1: '5 Bridge Street', city: 'Leeds', zipcode: 'LS2 7EW', country: 'United Kingdom' };
 const ada: OnboardingShareholder = {
@@ -53,7 +53,7 @@ describe('owner of a company', () => {
     const before = { ...ada, address: { ...address, addressLine2: 'Flat 3' } };
     const edited = { ...new PersonForm(before).owner, firstName: 'Adah' };
     const current = { ...before, address: { ...before.address, state: 'Yorkshire' } };
-    expect(filledOver(current, before, edited)).toMatchObject({ firstName: 'Adah', address: current.address });
+    expect(mergeOwnerChanges(current, before, edited)).toMatchObject({ firstName: 'Adah', address: current.address });
   });
 
   it('can be a company, whose form asks for all of its fields', () => {
@@ -68,7 +68,7 @@ describe('owner of a company', () => {
     [{ percentOwnershipInCompany: 80, status: EShareholderStatus.ARCHIVED }, false, false],
   ])('with %o is locked: %s, has to be verified: %s', (fields, isLocked, isVerified) => {
     const owner = { ...ada, ...fields };
-    expect([autoSelectedForOnboarding(owner), isToBeVerified(owner)]).toEqual([isLocked, isVerified]);
+    expect([autoSelectedForOnboarding(owner), needsVerification(owner)]).toEqual([isLocked, isVerified]);
   });
 
   it('shows initials, and what is missing from the record', () => {
@@ -79,7 +79,7 @@ describe('owner of a company', () => {
       { ownerType: CORPORATE, businessName: 'pennine' },
     ].map(getInitials);
     expect(initials).toEqual(['AW', 'SU', 'P']);
-    const missing = [ada, { ...ada, address: {} }, { ...ada, email: '' }].map(missingOf);
+    const missing = [ada, { ...ada, address: {} }, { ...ada, email: '' }].map(missingDetailsText);
     expect(missing).toEqual(['', 'Address missing', 'Details missing']);
   });
 });

@@ -8,7 +8,7 @@ import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.no
 /** Notices of the classic dashboard, which also ask clients to answer questions about their business. */
 @Component({ selector: 'app-profile-notifications', imports: [BrioBannerComponent], template: noticeTemplate })
 export class ProfileNotificationsComponent extends ProfileNotices {
-  private readonly mayAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);
+  private readonly canAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);
   protected readonly isUnderReview = this.store.selectSignal(isOnboardingComplete);
   readonly isEddQuestionBannerActive = computed(() => {
     const { companySettings, onboardingData } = this.profile() ?? {};
@@ -17,7 +17,7 @@ export class ProfileNotificationsComponent extends ProfileNotices {
     return this.isNormalClient() && !!companySettings?.triggerEDDQuestions && hasFinishedOnboarding;
   });
   protected readonly ownNotice = computed((): ProfileNotice | undefined =>
-    this.mayAnswer() && this.isEddQuestionBannerActive() && !this.isEddQuestionCompleted()
+    this.canAnswer() && this.isEddQuestionBannerActive() && !this.isEddQuestionCompleted()
       ? {
           kind: 'warning',
           text: 'We have a few more questions about your business.',

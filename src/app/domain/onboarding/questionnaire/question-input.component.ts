@@ -25,7 +25,7 @@ export function takesSeveralAnswers({ type }: Pick<Question, 'type'>): boolean {
 }
 
 /** Parses a JSON list; empty if the text doesn't contain one. */
-export function listOf(json?: string | null): string[] {
+export function parseList(json?: string | null): string[] {
   const list = json ? parseJson(json) : [];
   return Array.isArray(list) ? list.filter(Boolean) : [];
 }
@@ -44,7 +44,7 @@ export function listOf(json?: string | null): string[] {
           [label]="question().title"
           [error]="requiredError"
           [value]="text()"
-          (valueChange)="answered.emit($event)"
+          (valueChange)="answerChange.emit($event)"
         />
       }
       @case ('radios') {
@@ -54,7 +54,7 @@ export function listOf(json?: string | null): string[] {
           [label]="question().title"
           [error]="requiredError"
           [value]="answer()"
-          (valueChange)="answered.emit($event)"
+          (valueChange)="answerChange.emit($event)"
         >
           @for (choice of choices(); track choice.value) {
             <br-radio [label]="choice.name" [value]="choice.value" />
@@ -71,7 +71,7 @@ export function listOf(json?: string | null): string[] {
           [options]="choices()"
           [error]="error() || requiredError"
           [value]="answer()"
-          (valueChange)="answered.emit($event)"
+          (valueChange)="answerChange.emit($event)"
         />
       }
     }
@@ -82,14 +82,14 @@ export class QuestionInputComponent {
   readonly answer = input<Answer>();
   readonly placeholder = input('Select');
   readonly error = input('');
-  readonly answered = output<Answer>();
+  readonly answerChange = output<Answer>();
   protected readonly requiredError = { required: 'Answer this question to continue.' };
 
   protected readonly text = computed(() => [this.answer() ?? ''].flat().join(', '));
   /** Without duplicates. */
   protected readonly choices = computed(() => {
     const { type, options, config } = this.question();
-    const texts = type === YES_NO ? ['Yes', 'No'] : options?.length ? options : listOf(config);
+    const texts = type === YES_NO ? ['Yes', 'No'] : options?.length ? options : parseList(config);
     return [...new Set(texts)].map((name) => ({ name, value: name }));
   });
   protected readonly control = computed(() => {

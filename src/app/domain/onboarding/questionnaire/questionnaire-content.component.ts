@@ -22,7 +22,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { Unsaved } from '@brio/unsaved';
-import { type Answer, QuestionInputComponent, listOf, takesSeveralAnswers } from './question-input.component';
+import { type Answer, QuestionInputComponent, parseList, takesSeveralAnswers } from './question-input.component';
 
 const isSame = (a: Answer, b: Answer) => JSON.stringify(a ?? '') === JSON.stringify(b ?? '');
 
@@ -41,7 +41,7 @@ const isSame = (a: Answer, b: Answer) => JSON.stringify(a ?? '') === JSON.string
       <form (submit)="$event.preventDefault(); onSubmit()">
         <p class="text-sm text-ink-soft">Question {{ currentIndex() + 1 }} of {{ questionList().length }}</p>
         <h1 class="mt-1 mb-6 text-2xl font-black text-balance">{{ question.title }}</h1>
-        <v-question-input [question]="question" [answer]="answer()" (answered)="enterAnswer($event)" />
+        <v-question-input [question]="question" [answer]="answer()" (answerChange)="enterAnswer($event)" />
         <div class="mt-8 flex items-center gap-3">
           @if (currentIndex() > 0) {
             <br-button variant="secondary" label="Back" [disabled]="saving.busy()" (onClick)="onPrev()" />
@@ -89,7 +89,7 @@ export class QuestionnaireContentComponent implements OnInit {
 
   constructor() {
     focusHeadingOf(() => this.currentQuestion()?.id);
-    Unsaved.watch(() => this.unsavedQuestions().length > 0);
+    Unsaved.register(() => this.unsavedQuestions().length > 0);
   }
 
   ngOnInit(): void {
@@ -115,7 +115,7 @@ export class QuestionnaireContentComponent implements OnInit {
   }
 
   /** Saves typed answers that aren't saved yet, and returns whether that worked. */
-  async keep(): Promise<boolean> {
+  async saveTypedAnswers(): Promise<boolean> {
     for (const question of this.unsavedQuestions())
       if (!(await this.save(question, this.typed()[question.id]!))) return false;
     return true;
@@ -194,5 +194,5 @@ export class QuestionnaireContentComponent implements OnInit {
 
 /** Several choices are stored as a list or as JSON. */
 function readAnswer(question: Question, stored: Answer): Answer {
-  return takesSeveralAnswers(question) && !Array.isArray(stored) ? listOf(stored) : stored;
+  return takesSeveralAnswers(question) && !Array.isArray(stored) ? parseList(stored) : stored;
 }

@@ -57,7 +57,7 @@ export function documentStorage() {
         };
         const isNew = entry.action === EPostActionRq.ADD;
         const { shareholderData } = await (isNew
-          ? once.run({ what: [token, documents], send, existing: readDocuments, sent: entry.data })
+          ? once.run({ actionKey: [token, documents], send, existing: readDocuments, sent: entry.data })
           : send());
         onboarding.updateShareholderDataSubject(shareholderData);
       },

@@ -28,7 +28,7 @@ import { BrioStateComponent } from '@brio/state.component';
             <button
               type="button"
               class="group flex min-h-16 w-full items-center gap-3 rounded-md py-3 text-left"
-              (click)="chosen.emit(requirement)"
+              (click)="selected.emit(requirement)"
             >
               <br-icon name="description" class="size-6! text-ink-soft" />
               <span class="min-w-0 flex-1">
@@ -56,7 +56,7 @@ export class RequirementListComponent {
   readonly requirements = input.required<readonly DocumentRequirement[]>();
   readonly documents = input.required<readonly SubmittedDocument[]>();
   readonly loading = input<Loading>(null);
-  readonly chosen = output<DocumentRequirement>();
+  readonly selected = output<DocumentRequirement>();
   readonly retry = output<void>();
 
   protected detailOf({ description, recommendations, required }: DocumentRequirement): string {

@@ -5,13 +5,13 @@ import { NewTab } from '@app/core/pages/new.tab';
 import { formatFileSize } from '@app/core/format/file.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { badgeOf } from '@app/core/helpers/status.badge';
-import { refusals } from '@app/core/notices/refusals';
+import { errorReporter } from '@app/core/notices/refusals';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import type { SubmittedDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { isRejectedFor } from '@app/domain/documents/handed.in';
-import { paperBadges } from '@app/domain/documents/paper.status';
+import { documentBadges } from '@app/domain/documents/paper.status';
 import { type FileUpload, UploadService } from '@app/domain/documents/upload.service';
 import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
@@ -75,7 +75,7 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
         hideLabel
         [label]="requirement().name"
         [accept]="accept()"
-        [objection]="selectionError"
+        [selectionError]="selectionError"
         [files]="previewFiles()"
         (picked)="addFile($event[0])"
         (removed)="removeUpload($event)"
@@ -93,7 +93,7 @@ export class RequirementUploadComponent {
   private readonly documents = inject(DocumentService);
   private readonly uploads = inject(UploadService);
   private readonly toaster = inject(ToasterService);
-  private readonly reportError = refusals();
+  private readonly reportError = errorReporter();
   private readonly tabs = inject(NewTab);
   protected readonly removing = oneAtATime();
 
@@ -177,6 +177,6 @@ function rowOf({ id, link, originalFilename, size, status }: SubmittedDocument, 
     link,
     name: name ? `${requirementName} - ${name}` : requirementName,
     size: formatFileSize(size),
-    badge: status && badgeOf(paperBadges, status),
+    badge: status && badgeOf(documentBadges, status),
   };
 }

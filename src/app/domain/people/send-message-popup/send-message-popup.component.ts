@@ -147,7 +147,9 @@ export class SendMessagePopupComponent implements OnInit {
       payload,
       true,
       () => this.close(),
-      unfilled.length ? { about: `Not filled in yet: ${unfilled.join(', ')}. The client would see it like that.` } : {},
+      unfilled.length
+        ? { summary: `Not filled in yet: ${unfilled.join(', ')}. The client would see it like that.` }
+        : {},
     );
   }
 
@@ -156,7 +158,7 @@ export class SendMessagePopupComponent implements OnInit {
     try {
       const { from, subject, message: markup } = this.messageForm.getRawValue();
       const { message } = await this.sending.run({
-        what: ['write a letter', this.entity(), this.entityId(), from, subject, this.attachments.keys()],
+        actionKey: ['write a letter', this.entity(), this.entityId(), from, subject, this.attachments.keys()],
         send: () => firstValueFrom(this.send()),
         existing: () => this.findSent(subject),
         sent: { text: textOfMarkup(markup) },

@@ -147,9 +147,9 @@ export class AddUserProfileModalComponent implements OnInit {
     this.confirmation.showWithCode({
       text: 'remove authenticator',
       heading: `Reset the authenticator of ${profile?.firstName}?`,
-      about:
+      summary:
         'Codes from the authenticator app will stop working immediately. A new one can be set up after signing in.',
-      verb: 'Reset authenticator',
+      confirmLabel: 'Reset authenticator',
       cancelLabel: 'Keep authenticator',
       callback: (code) =>
         this.run(async () => {

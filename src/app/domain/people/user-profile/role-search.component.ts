@@ -25,7 +25,7 @@ import type { TeamRole } from '@app/domain/people/roles-permissions/roles-permis
       [loading]="isTyping() || searchResult.isLoading()"
       [searchFailed]="!!searchResult.error()"
       [options]="options()"
-      [same]="isSame"
+      [compareWith]="isSame"
       [value]="role()"
       (searched)="typed.set($event ?? '')"
       (valueChange)="role.set($event)"

@@ -44,7 +44,7 @@ export class UserProfileSaves {
     if (code === undefined) return false;
     const email = operator.profile?.email;
     const { user } = await this.once.run({
-      what: ['add an operator', operator],
+      actionKey: ['add an operator', operator],
       send: () => firstValueFrom(this.admin.saveUser(activated(operator), code)),
       existing: () => findByEmail(email, (query) => this.admin.getAdminUsers(query)),
       sent: { profile: operator.profile },
@@ -76,7 +76,7 @@ export class UserProfileSaves {
     if (code === undefined) return false;
     const email = member.profile?.email;
     const { user } = await this.once.run({
-      what: ['add a member', companyId, member],
+      actionKey: ['add a member', companyId, member],
       send: () => firstValueFrom(this.admin.saveUserProfile(activated(member), companyId, code)),
       existing: () => findByEmail(email, (query) => this.admin.getClientUsers(query, companyId)),
       sent: { profile: member.profile },
@@ -104,7 +104,7 @@ export class UserProfileSaves {
   updateMemberWithCode(before: UserRecord, member: UserRecord): Promise<boolean> {
     const { id, companyId } = member;
     return this.codes.open({
-      releases: `change the profile of ${before.profile?.firstName}`,
+      authorises: `change the profile of ${before.profile?.firstName}`,
       callbackFn: async (code) => {
         const changes = await this.changesOfMember(before, member);
         const { user = member } = await firstValueFrom(this.admin.updateUserProfile(id, companyId!, changes, code));
@@ -127,8 +127,8 @@ export class UserProfileSaves {
   private codeToAdd({ profile, roleName }: UserRecord): Promise<ConfirmationCode | undefined> {
     return this.confirmation.codeFor({
       text: 'add this person',
-      about: `${profile?.email} will get a link to sign in, with the role ${new EnumFormatterPipe().transform(roleName, 'role')}.`,
-      verb: 'Add person',
+      summary: `${profile?.email} will get a link to sign in, with the role ${new EnumFormatterPipe().transform(roleName, 'role')}.`,
+      confirmLabel: 'Add person',
     });
   }
 

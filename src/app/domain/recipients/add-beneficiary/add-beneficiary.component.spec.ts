@@ -5,7 +5,7 @@ import { type Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
-import { agreed, endpoints } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '@app/core/requests/endpoints';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
@@ -108,7 +108,8 @@ describe('the three steps of the recipient panel', () => {
   }
 
   const isNew = ({ method, url }: HttpRequest<unknown>) => method === 'POST' && url.endsWith(endpoints.recipients.all);
-  const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreed.payments.bankDetails)));
+  const lookUp = () =>
+    vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreedEndpoints.payments.bankDetails)));
 
   async function find(bank?: object): Promise<void> {
     (await lookUp()).flush({ success: !!bank, ...bank });

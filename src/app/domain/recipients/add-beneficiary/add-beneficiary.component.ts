@@ -35,7 +35,7 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
-import { notAmong, untilApproved } from '../recipient.changes';
+import { notAmong, approvalNotes } from '../recipient.changes';
 import { bankFields } from './bank.fields';
 import { beneficiaryForm } from './beneficiary.form';
 import { beneficiaryPlace } from './beneficiary.place';
@@ -225,7 +225,9 @@ export class AddBeneficiaryComponent implements OnInit {
   }
 
   private skipAdditionalDetails(): void {
-    void this.action.run(() => this.codes.open({ releases: this.releases(), callbackFn: (code) => this.submit(code) }));
+    void this.action.run(() =>
+      this.codes.open({ authorises: this.releases(), callbackFn: (code) => this.submit(code) }),
+    );
   }
 
   private releases(): string {
@@ -239,7 +241,7 @@ export class AddBeneficiaryComponent implements OnInit {
     const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
     const follows = [
       ...(saved ? [] : notAmong(account, this.place.currencyOf(this.preSelectedCurrencyId()))),
-      ...(owner === 'own' ? untilApproved(account, saved ? undefined : this.order()) : []),
+      ...(owner === 'own' ? approvalNotes(account, saved ? undefined : this.order()) : []),
     ];
     this.toaster.success(['Account added successfully', follows.join(' ')].filter(Boolean).join('. '));
     this.panel.close();

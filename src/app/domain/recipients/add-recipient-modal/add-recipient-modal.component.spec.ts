@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { agreed, endpoints } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoints } from '@app/core/requests/endpoints';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
@@ -118,7 +118,8 @@ describe('the panel for a recipient', () => {
     await settle();
   }
 
-  const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreed.payments.bankDetails)));
+  const lookUp = () =>
+    vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreedEndpoints.payments.bankDetails)));
 
   /** Saves an edited account, while the back end currently has the accounts in `held`. */
   async function update(held: Recipient[] = [saved]): Promise<TestRequest> {
@@ -144,7 +145,7 @@ describe('the panel for a recipient', () => {
     store.dispatch(SetCurrencies([]));
     await open();
     await settle();
-    const isList = ({ url }: HttpRequest<unknown>) => url.endsWith(agreed.wallets.currencies);
+    const isList = ({ url }: HttpRequest<unknown>) => url.endsWith(agreedEndpoints.wallets.currencies);
     backEnd.expectOne(isList).flush(null);
     await settle();
     expect(panel().textContent).toContain('The currencies did not load');

@@ -40,7 +40,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSame } from '@app/core/lists/paged.list';
-import { notAmong, untilApproved } from '../recipient.changes';
+import { notAmong, approvalNotes } from '../recipient.changes';
 import { accountFormats } from './account.formats';
 import { accountPlace } from './account.place';
 import { fitting } from './fitting';
@@ -79,7 +79,7 @@ export class AddRecipientModalComponent implements OnInit {
   /** The currency of a new account. */
   readonly currency = input<Currency>();
   readonly owner = input.required<AccountOwner>();
-  readonly look = input<AccountControls['look']>();
+  readonly recheck = input<AccountControls['recheck']>();
   /** The reference of the order that a new account is for. */
   readonly order = input<string>();
   readonly hideMyAccountSetting = input(false, { transform: booleanAttribute });
@@ -195,7 +195,7 @@ export class AddRecipientModalComponent implements OnInit {
 
   private async save(): Promise<void> {
     if (this.isAdminAccount()) await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
-    else await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.update(code) });
+    else await this.codes.open({ authorises: this.releases(), callbackFn: (code) => this.update(code) });
   }
 
   private releases(): string {
@@ -209,7 +209,7 @@ export class AddRecipientModalComponent implements OnInit {
     const saved = this.account();
     const record = this.record(saved);
     const owner = this.owner();
-    await this.look()?.();
+    await this.recheck()?.();
     const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
     if (!saved && !this.page.destroyed) this.added.emit();
     const told = saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`;
@@ -220,7 +220,7 @@ export class AddRecipientModalComponent implements OnInit {
   private whatFollows(account: Recipient): string[] {
     return [
       ...(this.account() ? [] : notAmong(account, this.currency())),
-      ...(this.owner() === 'own' ? untilApproved(account, this.order()) : []),
+      ...(this.owner() === 'own' ? approvalNotes(account, this.order()) : []),
     ];
   }
 

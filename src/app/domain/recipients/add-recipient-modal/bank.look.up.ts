@@ -1,7 +1,7 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { EMPTY, catchError, defaultIfEmpty, defer, finalize, map, of, switchMap, timer } from 'rxjs';
 
-import { type FilledFields, type Values, filled, isAlike } from '@app/core/forms/filled';
+import { type AutoFilledFields, type Values, autoFill, isAlike } from '@app/core/forms/filled';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { type BankDetails, ValidatorService } from '@app/domain/recipients/validator.service';
 
@@ -12,7 +12,7 @@ export interface BankCode {
   accountNumber?: string;
 }
 
-interface BankFields extends FilledFields {
+interface BankFields extends AutoFilledFields {
   /** What identifies the bank, as typed, or `undefined` if nothing does yet. */
   code(): BankCode | undefined;
   /** The code in the format that the back end expects, or `undefined` if it can't be right. */
@@ -32,7 +32,7 @@ export function bankLookUp({ code, query = code, take, ...fields }: BankFields) 
     computation: () => undefined,
   });
 
-  const look = filled(
+  const look = autoFill(
     typed,
     () =>
       timer(500).pipe(

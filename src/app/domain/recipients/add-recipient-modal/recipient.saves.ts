@@ -38,7 +38,7 @@ export class RecipientSaves {
     const { currency: _, ...sent } = record;
     const { accountNumber, currencyId, isSelfAccount } = sent;
     const { account } = await this.once.run({
-      what: ['add a recipient', owner],
+      actionKey: ['add a recipient', owner],
       send: () => firstValueFrom(this.wallet.addAccount(record, code)),
       existing: async () =>
         (await this.list(owner, { currencyId, isSelfAccount, accountNumber }))
@@ -71,14 +71,14 @@ export class RecipientSaves {
       record: ['recipient', id],
       check: () =>
         ensureUnchanged(id, {
-          what: 'recipient',
+          recordLabel: 'recipient',
           shown,
           read: () => this.now(shown, owner),
-          on: (one) => [changesOf(shown, one)],
+          dependsOn: (one) => [changesOf(shown, one)],
           show: (now) => now && this.keep(now),
         }),
       send: (seen) => firstValueFrom(this.wallet.deleteAccount(seen, code)),
-      doneByAnyone: async () => !(await this.now(shown, owner)) || undefined,
+      resultIfDoneByAnyone: async () => !(await this.now(shown, owner)) || undefined,
     });
     this.store.dispatch(DeleteRecipient(id));
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));

@@ -42,7 +42,7 @@ export class CoreMenuComponent {
   protected readonly entryClass = entryClass;
   protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
   protected readonly menus = computed(() => this.visibleMenus(this.isAdmin() ? AdminSideMenus : ClientSideMenus));
-  protected readonly mayInvite = computed(
+  protected readonly canInvite = computed(
     () => !!this.visibleMenus([{ title: 'Refer', path: '/', permissions: CorePermission.writeReferralsMenu }]).length,
   );
   protected readonly openPath = openPath(() => this.menus());

@@ -1,6 +1,6 @@
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { SideMenu } from '@app/core/pages/side.menu';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { hideApprovalQueue } from '@app/layout/menu.rules';
 
 export const ClientMainProducts: SideMenu[] = [
@@ -33,7 +33,7 @@ export const ClientMainProducts: SideMenu[] = [
     icon: 'send',
     submenus: [
       {
-        title: waysToPay.fromWallet.title,
+        title: paymentOptions.fromWallet.title,
         event: 'Pay Now',
         path: '/platform/pay-now',
         permissions: CorePermission.showSendMoneyMenu,
@@ -47,13 +47,13 @@ export const ClientMainProducts: SideMenu[] = [
     icon: 'currency_exchange',
     submenus: [
       {
-        title: waysToPay.atLumraRate.title,
+        title: paymentOptions.atLumraRate.title,
         event: 'Convert & Pay',
         path: '/platform/convert-and-pay',
         permissions: CorePermission.showExchangeNowMenu,
       },
       {
-        title: waysToPay.betweenWallets.title,
+        title: paymentOptions.betweenWallets.title,
         path: '/platform/convert-within-wallets',
         permissions: CorePermission.writeExchangeNowMenu,
       },

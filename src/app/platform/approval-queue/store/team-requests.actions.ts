@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { PagedResponse } from '@app/core/lists/paged.list';
 import type { ClientRequest } from '@app/domain/approvals/client.request';
 import type { ClientRequestQuery } from '@app/domain/approvals/team.requests.service';
 
@@ -15,7 +15,7 @@ export const clientTeamRequestsFailure = createAction(
 );
 export const setClientTeamRequests = createAction(
   '[Client Team Requests] Set Client Team Requests',
-  props<{ payload: PagedAnswer<ClientRequest>; query?: ClientRequestQuery }>(),
+  props<{ payload: PagedResponse<ClientRequest>; query?: ClientRequestQuery }>(),
 );
 export const addClientTeamRequests = createAction(
   '[Client Team Requests] Add Client Team Requests',

@@ -13,8 +13,8 @@ export const initialTeamRequestState: TeamRequestState = emptyList();
 
 export const clientTeamRequestReducer = createReducer(
   initialTeamRequestState,
-  on(actions.loadClientTeamRequests, (state, { type: _, ...query }) => list.ask(state, query)),
-  on(actions.refreshClientTeamRequests, (state, { type: _, ...query }) => list.ask(state, query, true)),
+  on(actions.loadClientTeamRequests, (state, { type: _, ...query }) => list.startLoading(state, query)),
+  on(actions.refreshClientTeamRequests, (state, { type: _, ...query }) => list.startLoading(state, query, true)),
   on(actions.clientTeamRequestsFailure, (state, { message }) => list.fail(state, message)),
   on(actions.setClientTeamRequests, (state, { payload, query }) => list.set(state, payload, query)),
   on(actions.addClientTeamRequests, (state, { request }) => list.add(state, request)),

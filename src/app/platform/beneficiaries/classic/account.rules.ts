@@ -10,7 +10,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches';
-import type { Road } from '@app/domain/payments/payment.stops';
+import type { PaymentKind } from '@app/domain/payments/payment.stops';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 const { writeExchangeNowMenu, writeExchangeLaterMenu, makePaymentToAccount, showTransactionHistoryMenu } =
@@ -25,7 +25,7 @@ export interface BeneficiaryAccount extends Recipient {
 interface ActionRequirements {
   permission: readonly string[];
   /** Set for payments, which the company's settings can switch off. */
-  payment?: Road;
+  payment?: PaymentKind;
   /** Whether the action changes the account instead of moving money. */
   isChange?: boolean;
 }

@@ -6,7 +6,7 @@ import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows'
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SWITCHED_OFF } from '@app/domain/payments/payment.stops';
-import { fromBankAccountIn, fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
+import { fromBankAccountIn, fromWalletIn, paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -15,7 +15,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { AccountOwner } from '@app/domain/wallets/recipient';
 import type { AccountLine } from '@app/domain/wallets/account.details';
-import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { isResponseLost, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { fetchAllRows } from '@app/core/requests/answers';
@@ -95,7 +95,7 @@ export class BeneficiariesOptionsComponent {
     const code = this.account().currency.currencyName;
     const atLumraRate: PaymentOption = {
       actionName: 'sendMoney',
-      ...waysToPay.atLumraRate,
+      ...paymentOptions.atLumraRate,
       action: () => this.sendMoney(),
     };
     const fromWallet: PaymentOption = {
@@ -174,7 +174,7 @@ export class BeneficiariesOptionsComponent {
       const accountsWithBalance = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
       const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
       // A bank may not know one of the accounts yet. That doesn't keep the others from paying, but a lost response does.
-      const failure = failures.find(isAnswerLost) ?? (accountsWithBalance.length ? undefined : failures[0]);
+      const failure = failures.find(isResponseLost) ?? (accountsWithBalance.length ? undefined : failures[0]);
       if (failure) throw failure;
       return () => this.walletPanels.withdrawMoneyFromBeneficiaries(account, accountsWithBalance, true);
     });

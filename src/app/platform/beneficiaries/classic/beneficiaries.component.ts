@@ -39,7 +39,7 @@ const tabsetData = [
           [selfAccounts]="tab.isSelfAccount"
           [isAdmin]="isAdmin()"
           [overrideUser]="overrideUser()"
-          [allowEdit]="mayEdit()"
+          [allowEdit]="canEdit()"
         />
       }
     }
@@ -55,11 +55,11 @@ export class BeneficiariesComponent implements OnInit {
   private readonly store = inject(Store);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly titles = inject(TitleService);
-  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
+  private readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
 
   protected readonly tabsetData = tabsetData;
   protected readonly activeTab = this.store.selectSignal(getActiveBeneficiaryTab);
-  protected readonly mayEdit = computed(() => (this.isAdmin() ? this.allowEdit() : this.mayWrite));
+  protected readonly canEdit = computed(() => (this.isAdmin() ? this.allowEdit() : this.canWrite));
 
   ngOnInit(): void {
     if (this.isAdmin()) return;

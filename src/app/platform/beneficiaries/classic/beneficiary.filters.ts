@@ -43,9 +43,9 @@ export class BeneficiaryFilters {
   setEntityType(isSelfAccount: boolean, overriddenUser: string | null = null): void {
     this.isSelfAccount.set(isSelfAccount);
     this.overriddenUser = overriddenUser;
-    const { filledBy } = this.list;
-    const isSameList = filledBy?.userId === overriddenUser && filledBy.searchQuery === this.searchQuery;
-    if (filledBy && !isSameList) this.store.dispatch(this.listActions.pageNumber({ payload: 1 }));
+    const { loadedQuery } = this.list;
+    const isSameList = loadedQuery?.userId === overriddenUser && loadedQuery.searchQuery === this.searchQuery;
+    if (loadedQuery && !isSameList) this.store.dispatch(this.listActions.pageNumber({ payload: 1 }));
   }
 
   setPage(page: number): void {

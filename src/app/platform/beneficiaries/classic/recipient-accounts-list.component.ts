@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 
 import { accountNumberText } from '@app/core/format/bank.text';
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
-import { fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
+import { fromWalletIn, paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -137,7 +137,7 @@ export class RecipientAccountsListComponent {
       action: () => void this.payFromWallet(account),
     };
     const atLumraRate: AccountEntry = {
-      ...waysToPay.atLumraRate,
+      ...paymentOptions.atLumraRate,
       actionName: 'sendMoney',
       action: () => panels.sendMoney(account),
     };

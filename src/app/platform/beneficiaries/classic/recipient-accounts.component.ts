@@ -46,7 +46,7 @@ export class RecipientAccountsComponent {
   protected readonly newAccountObstacle = companyPaymentObstacle('newRecipient', 'New accounts', () => ({
     isSelfAccount: this.selfAccounts(),
   }));
-  protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
+  protected readonly canAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   protected readonly entityName = computed(() => (this.selfAccounts() ? 'account' : 'recipient'));
   protected readonly searchQuery = signal('');
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));

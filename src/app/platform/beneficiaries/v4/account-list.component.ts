@@ -80,12 +80,14 @@ export class AccountListComponent implements OnInit {
   protected readonly newAccountObstacle = companyPaymentObstacle('newRecipient', 'New accounts', () => ({
     isSelfAccount: this.isSelfAccount(),
   }));
-  protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
+  protected readonly canAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   protected readonly isSelfAccount = computed(() => this.entityName() === 'account');
   protected readonly filters = new BeneficiaryFilters(this.isSelfAccount, this.userId);
   protected readonly list = this.filters.list;
   /** `null` until the first response for the current search. */
-  protected readonly rows = computed(() => (this.list().filledBy ? (this.list().items as BeneficiaryAccount[]) : null));
+  protected readonly rows = computed(() =>
+    this.list().loadedQuery ? (this.list().items as BeneficiaryAccount[]) : null,
+  );
   /** If loading fails, rows of a different query are replaced by the error, as they'd be taken for the result. */
   protected readonly failed = computed(() => this.filters.isOutdated() && this.list().error);
   protected readonly searchText = signal('');

@@ -14,7 +14,7 @@ export class BeneficiaryFilters {
   readonly searchQuery = signal('');
   readonly list = computed(() => (this.isSelfAccount() ? this.myAccounts() : this.myRecipients()));
   /** Whether the rows belong to a different query. */
-  readonly isOutdated = computed(() => !isSame(this.transformParameters(), this.list().filledBy));
+  readonly isOutdated = computed(() => !isSame(this.transformParameters(), this.list().loadedQuery));
 
   private readonly transformParameters = computed(() => ({
     customPageSize: this.list().pageSize,
@@ -33,7 +33,7 @@ export class BeneficiaryFilters {
 
   load(): void {
     // A page number from an earlier search means nothing in the full list.
-    if (this.list().filledBy?.searchQuery) this.showPage(1);
+    if (this.list().loadedQuery?.searchQuery) this.showPage(1);
     this.store.dispatch(this.actions().load(this.transformParameters()));
   }
 

@@ -13,13 +13,13 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCompanyId, getUserProfileData } from '@app/core/session/session.selector';
 import { interfaceChoice } from '@app/core/state/interface.choice';
-import { walletRights } from '@app/domain/accounts/wallets/wallet.rules';
+import { walletPermissions } from '@app/domain/accounts/wallets/wallet.rules';
 import type { Currency } from '@app/domain/currencies/currency';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { ProfileNotificationsComponent } from '@app/domain/onboarding/profile-notifications/classic-profile-notifications.component';
 import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches';
-import { fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
+import { fromWalletIn, paymentOptions } from '@app/domain/payments/ways.to.pay';
 import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
 import { LumraInvoicesService } from '@app/domain/subscriptions/invoices.service';
 import { PlanPaymentComponent } from '@app/domain/subscriptions/plan-payment.component';
@@ -69,7 +69,7 @@ import { BrioStateComponent } from '@brio/state.component';
 })
 export class UserDashboardComponent {
   private readonly store = inject(Store);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   private readonly walletService = inject(WalletService);
   private readonly panels = inject(WalletModalService);
   private readonly invoices = inject(LumraInvoicesService);
@@ -80,11 +80,11 @@ export class UserDashboardComponent {
   protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
   protected readonly invite = invitation();
 
-  protected readonly mayAddFunds = this.hasPermission('addFunds');
-  protected readonly mayInvite = this.hasPermission('writeReferralsMenu');
-  protected readonly maySeeWallets = this.hasPermission('showWalletsMenu');
-  protected readonly maySeePlan = this.hasPermission('showSubscriptionsMenu');
-  protected readonly maySeeHistory = this.hasPermission('showTransactionHistoryMenu');
+  protected readonly canAddFunds = this.hasPermission('addFunds');
+  protected readonly canInvite = this.hasPermission('writeReferralsMenu');
+  protected readonly canSeeWallets = this.hasPermission('showWalletsMenu');
+  protected readonly canSeePlan = this.hasPermission('showSubscriptionsMenu');
+  protected readonly canSeeHistory = this.hasPermission('showTransactionHistoryMenu');
 
   protected readonly wallets = this.store.selectSignal(getUserWallets);
   /** One entry per currency, however many wallets it has. */
@@ -109,19 +109,19 @@ export class UserDashboardComponent {
         id !== this.wallet.value()!.id,
     ),
   );
-  private readonly walletPermissions = walletRights();
+  private readonly walletPermissions = walletPermissions();
   /** Ways to send money, starting from the currency and wallet on display. */
   protected readonly sendActions = computed((): BrioMenuEntry[] => {
     const [currency, wallet] = [this.activeCurrency(), this.wallet.hasValue() ? this.wallet.value() : undefined];
-    const { payAccounts, convert, resting } = this.walletPermissions();
+    const { payAccounts, convert, switchedOff } = this.walletPermissions();
     const fromWallet = {
       ...fromWalletIn(currency?.currencyName),
       disabled: !wallet,
       action: () => this.panels.withdrawMoneyFromWallet(wallet!, false),
-      ...resting.payAccounts,
+      ...switchedOff.payAccounts,
     };
     const atLumraRate = {
-      ...waysToPay.atLumraRate,
+      ...paymentOptions.atLumraRate,
       action: () =>
         this.panels.sendMoney({
           selectedCurrency: currency,
@@ -137,7 +137,7 @@ export class UserDashboardComponent {
   private readonly companyId = this.store.selectSignal(getCompanyId);
   private readonly isPricingOn = this.store.selectSignal(getLumraPricingFeatureEnabled);
   private readonly paymentStatus = rxResource({
-    params: () => (this.isPricingOn() && this.maySeePlan ? this.companyId() : undefined),
+    params: () => (this.isPricingOn() && this.canSeePlan ? this.companyId() : undefined),
     stream: ({ params }) => this.invoices.getPaymentStatus(params),
   });
   protected readonly isPastDue = computed(() => this.paymentStatus.hasValue() && this.paymentStatus.value().isPastDue);
@@ -159,7 +159,7 @@ export class UserDashboardComponent {
   }
 
   protected load(): void {
-    if (this.maySeeWallets) this.store.dispatch(loadUserWallets({}));
+    if (this.canSeeWallets) this.store.dispatch(loadUserWallets({}));
   }
 
   protected addMoney(): void {
@@ -175,6 +175,6 @@ export class UserDashboardComponent {
   }
 
   private hasPermission(permission: keyof typeof CorePermission): boolean {
-    return this.rights.checkIfPermissionExist(CorePermission[permission]);
+    return this.permissions.checkIfPermissionExist(CorePermission[permission]);
   }
 }

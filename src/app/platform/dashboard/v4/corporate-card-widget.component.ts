@@ -30,7 +30,7 @@ import { BrioStateComponent } from '@brio/state.component';
   host: { class: 'block' },
   template: `
     <app-widget heading="Corporate cards" link="All cards" path="/platform/cards" (linkClicked)="mParticle()">
-      @if (mayOrder) {
+      @if (canOrder) {
         <button widgetTool type="button" class="br-link text-sm" (click)="orderCard()">Order card</button>
       }
       <br-pills
@@ -43,7 +43,7 @@ import { BrioStateComponent } from '@brio/state.component';
       @let list = cardsFilters.list();
       @if (list.error; as reason) {
         <br-state kind="failed" heading="Your cards did not load" [text]="reason" (action)="cardsFilters.refresh()" />
-      } @else if (list.loading || !list.filledBy) {
+      } @else if (list.loading || !list.loadedQuery) {
         <br-skeleton class="mt-2" [rows]="2" />
       } @else {
         <ul class="mt-2">
@@ -70,7 +70,7 @@ import { BrioStateComponent } from '@brio/state.component';
 })
 export class CorporateCardWidgetComponent {
   protected readonly loggedInUser = inject(Store).selectSignal(getUserProfileData);
-  protected readonly mayOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+  protected readonly canOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   protected readonly cardsFilters = new LumraCardsFilters();
   private readonly order = cardOrder();
   protected readonly types = ECorporateCardType;

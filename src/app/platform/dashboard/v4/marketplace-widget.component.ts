@@ -5,7 +5,7 @@ import { moneyText } from '@app/core/format/amount';
 import { quietLoader } from '@app/core/notices/loader.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { nameOfPair, rateText } from '@app/domain/currencies/rate.text';
-import { listed, orderStatus } from '@app/domain/marketplace/marketplace.order';
+import { toMarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
 import type { Order } from '@app/domain/orders/order';
 import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
 import { DashboardRowComponent } from '@app/platform/dashboard/happening.component';
@@ -80,7 +80,7 @@ import { BrioStateComponent } from '@brio/state.component';
           heading="No trades at the moment"
           text="Businesses offer currencies here at their own rates."
         >
-          @if (trades.mayPost) {
+          @if (trades.canPost) {
             <br-button variant="secondary" label="Post a trade" (onClick)="trades.post()" />
           }
         </br-state>
@@ -93,7 +93,7 @@ export class MarketplaceWidgetComponent {
   protected readonly trades = inject(TradePanels);
   protected readonly marketplaceFilters = marketList();
   protected readonly orders = computed(() =>
-    this.marketplaceFilters.rows()?.map((order) => listed(order, this.viewer())),
+    this.marketplaceFilters.rows()?.map((order) => toMarketplaceOrder(order, this.viewer())),
   );
 
   protected readonly moneyText = moneyText;

@@ -16,7 +16,7 @@ import { environment } from '@env';
   host: { class: 'block' },
   template: `
     <app-widget heading="More from Lumra">
-      @if (mayInvite) {
+      @if (canInvite) {
         <button widgetTool type="button" class="br-link text-sm" (click)="invite()">Refer a business</button>
       }
       <ul class="grid gap-x-12 gap-y-2 sm:grid-cols-2">
@@ -38,11 +38,11 @@ import { environment } from '@env';
   `,
 })
 export class ProductsWidgetComponent {
-  private readonly rights = inject(AppDataService);
-  protected readonly mayInvite = this.rights.checkIfPermissionExist(CorePermission.writeReferralsMenu);
+  private readonly permissions = inject(AppDataService);
+  protected readonly canInvite = this.permissions.checkIfPermissionExist(CorePermission.writeReferralsMenu);
   protected readonly invite = invitation();
   protected readonly availableProducts = Object.values(products).filter(({ permission }) =>
-    this.rights.checkIfPermissionExist(permission),
+    this.permissions.checkIfPermissionExist(permission),
   );
 
   protected explore(key: string): void {

@@ -11,7 +11,7 @@ import { greeting } from '@app/platform/dashboard/dashboard.ways';
 import { PlanBannerComponent } from '@app/platform/dashboard/plan-banner.component';
 import { SubscriptionWidgetComponent } from '@app/platform/dashboard/subscription-widget.component';
 import { TransactionsWidgetComponent } from '@app/platform/dashboard/transactions-widget.component';
-import { mayPay } from '@app/platform/send-money/send.types';
+import { canPay } from '@app/platform/send-money/send.types';
 import { BrioButtonComponent } from '@brio/button.component';
 import { CorporateCardWidgetComponent } from './corporate-card-widget.component';
 import { MarketplaceWidgetComponent } from './marketplace-widget.component';
@@ -36,19 +36,19 @@ import { WalletWidgetComponent } from './wallet-widget.component';
   templateUrl: './user-dashboard.component.html',
 })
 export class UserDashboardComponent {
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
   private readonly profile = inject(Store).selectSignal(getUserProfileData);
   private readonly panels = inject(WalletModalService);
   private readonly walletWidget = viewChild(WalletWidgetComponent);
   protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
 
-  protected readonly mayAddFunds = this.hasPermission('addFunds');
-  protected readonly maySend = mayPay();
-  protected readonly maySeeWallets = this.hasPermission('showWalletsMenu');
-  protected readonly maySeePlan = this.hasPermission('showSubscriptionsMenu');
-  protected readonly maySeeCards = this.hasPermission('showCardMenu');
-  protected readonly maySeeHistory = this.hasPermission('showTransactionHistoryMenu');
-  protected readonly maySeeMarketplace = this.hasPermission('showMarketPlaceMenu');
+  protected readonly canAddFunds = this.hasPermission('addFunds');
+  protected readonly canSend = canPay();
+  protected readonly canSeeWallets = this.hasPermission('showWalletsMenu');
+  protected readonly canSeePlan = this.hasPermission('showSubscriptionsMenu');
+  protected readonly canSeeCards = this.hasPermission('showCardMenu');
+  protected readonly canSeeHistory = this.hasPermission('showTransactionHistoryMenu');
+  protected readonly canSeeMarketplace = this.hasPermission('showMarketPlaceMenu');
 
   constructor() {
     inject(TitleService).set('Dashboard');
@@ -63,6 +63,6 @@ export class UserDashboardComponent {
   }
 
   private hasPermission(permission: keyof typeof CorePermission): boolean {
-    return this.rights.checkIfPermissionExist(CorePermission[permission]);
+    return this.permissions.checkIfPermissionExist(CorePermission[permission]);
   }
 }

@@ -13,7 +13,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
   template: `
     This {{ source() }} pays accounts in {{ currency().currencyName }}. To pay in another currency, start from a
     {{ source() }} in that currency.
-    @if (mayConvert) {
+    @if (canConvert) {
       You can also <button type="button" class="br-link" (click)="convert()">send at the Lumra rate</button>.
     }
   `,
@@ -26,7 +26,7 @@ export class OneCurrencyComponent {
 
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(WalletModalService);
-  protected readonly mayConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  protected readonly canConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
 
   protected convert(): void {
     const [selectedCurrency, balance] = [this.currency(), this.amount()];

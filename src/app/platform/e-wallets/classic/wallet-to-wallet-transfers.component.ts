@@ -46,7 +46,7 @@ import { recipientObstacle } from './payment.refusal';
       <div class="flex flex-col gap-5" [hidden]="isAwaitingApproval()" [inert]="!!obstacle()">
         <div>
           <br-amount-input
-            initial
+            initialFocus
             required
             label="You send"
             [decimals]="decimalsOf(activeWallet().currency)"
@@ -114,9 +114,9 @@ export class WalletToWalletTransfersComponent {
     const [purpose, amount, balance] = [this.purpose().paymentPurpose(), this.amount(), this.balance()];
     const problem = transferProblem({ purpose, amount, balance });
     if (problem) return this.toaster.warning(problem);
-    const releases = `send ${amountText(amount, this.code())} to ${this.toUser()!.companyName}`;
+    const authorises = `send ${amountText(amount, this.code())} to ${this.toUser()!.companyName}`;
     await this.submission.run(() =>
-      this.codes.open({ releases, callbackFn: (code) => this.transfer(code) }).catch(() => undefined),
+      this.codes.open({ authorises, callbackFn: (code) => this.transfer(code) }).catch(() => undefined),
     );
   }
 

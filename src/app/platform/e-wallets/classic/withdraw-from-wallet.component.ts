@@ -46,7 +46,7 @@ import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptio
 import { availableBalance } from '@app/domain/wallets/available.balance';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
-import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import type { PaymentResponse } from '@app/domain/wallets/wallet.payments';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
@@ -114,22 +114,22 @@ export class WithdrawFromWalletComponent implements OnInit {
   private readonly claims = usageClaims(({ activeSubscription, usage }) =>
     this.subscriptions.reverseUsageAsync(activeSubscription!.id, usage!.insertedUsage!.id),
   );
-  protected readonly claimResponse = this.claims.held;
+  protected readonly claimResponse = this.claims.reserved;
 
   // Who receives the money
   protected readonly obstacle = recipientObstacle('account', this.activeWallet);
   /** FX balances can only be paid to the client's own accounts. */
-  private readonly mayPayOthers = computed(
+  private readonly canPayOthers = computed(
     () =>
       this.activeWallet().type !== WalletType.FX_BALANCE &&
       this.permissions.checkIfPermissionExist(CorePermission.showBeneficiaryMenu),
   );
   protected readonly kind = linkedSignal<'account' | 'recipient'>(() =>
-    this.isSelfAccount() || !this.mayPayOthers() ? 'account' : 'recipient',
+    this.isSelfAccount() || !this.canPayOthers() ? 'account' : 'recipient',
   );
   protected readonly kinds = computed(() => [
     { name: 'My accounts', value: 'account' as const },
-    ...(this.mayPayOthers() ? [{ name: 'My recipients', value: 'recipient' as const }] : []),
+    ...(this.canPayOthers() ? [{ name: 'My recipients', value: 'recipient' as const }] : []),
   ]);
   protected readonly recipient = signal<Recipient | undefined>(undefined);
   protected readonly presetAccount = linkedSignal(() => this.account());
@@ -203,7 +203,7 @@ export class WithdrawFromWalletComponent implements OnInit {
       const total = amountText(this.amount(), this.activeWallet().currency.currencyName);
       await this.codes
         .open({
-          releases: `send ${total} to ${this.recipientText()}${withReference(reference)}`,
+          authorises: `send ${total} to ${this.recipientText()}${withReference(reference)}`,
           callbackFn: (code) => this.withdraw(reference, code),
         })
         .catch(() => undefined);
@@ -242,7 +242,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     if (!this.isAwaitingApproval()) this.cancel();
   }
 
-  private report({ wallet, clientRequest }: PaymentAnswer): void {
+  private report({ wallet, clientRequest }: PaymentResponse): void {
     if (wallet) {
       const changedWallet = { ...this.activeWallet(), ...wallet };
       if (!this.hasLeftPage()) this.toaster.success('Fund withdraw request raised successfully');

@@ -21,9 +21,9 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { fetchAllRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import { AwaitsApprovalComponent, APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
-import { madeTransfers } from '@app/domain/payments/made.transfers';
+import { newTransfers } from '@app/domain/payments/made.transfers';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -80,7 +80,7 @@ export class WithdrawMoneyComponent {
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
-  private readonly approvalQueue = inject(HeldRequests);
+  private readonly approvalQueue = inject(ApprovalQueue);
   private readonly recipientCheck = inject(RecipientCheck);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -192,7 +192,7 @@ export class WithdrawMoneyComponent {
     );
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
-      what: ['move money out of a bank account', id, recipient, amount],
+      actionKey: ['move money out of a bank account', id, recipient, amount],
       check: () => this.recipientCheck.confirm(account, 'own', (current) => this.reselect(current)),
       send: (seen, sendMoney) =>
         sendMoney(
@@ -206,7 +206,7 @@ export class WithdrawMoneyComponent {
         return [...(await findQueued()), ...sent];
       },
       sent: { amount, accountId: id, recipient, customReferenceLabel },
-      told: ({ clientRequest }) => (clientRequest ? APPROVAL_NOTICE : SUBMITTED),
+      message: ({ clientRequest }) => (clientRequest ? APPROVAL_NOTICE : SUBMITTED),
     };
   }
 
@@ -221,11 +221,11 @@ export class WithdrawMoneyComponent {
       accountId,
     };
     return {
-      what: ['move money from a bank account into a wallet', accountId, amount],
+      actionKey: ['move money from a bank account into a wallet', accountId, amount],
       send: (_, sendMoney) => sendMoney(this.requests.createFundRequest(request)),
-      existing: madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
+      existing: newTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
       sent: request,
-      told: SUBMITTED,
+      message: SUBMITTED,
     };
   }
 

@@ -7,8 +7,8 @@ import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle
 import { WALLET_NAME_LENGTH, type Wallet } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { currencyLoader } from '@app/domain/wallets/reading.currencies';
-import { opening } from '@app/domain/wallets/wallet.changes';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { openWalletAction } from '@app/domain/wallets/wallet.changes';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
@@ -63,7 +63,7 @@ export class AddWalletComponent {
   protected readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
-  private readonly approvalQueue = inject(HeldRequests);
+  private readonly approvalQueue = inject(ApprovalQueue);
   private readonly toaster = inject(ToasterService);
   private readonly action = onceOnly();
   private readonly allCurrencies = this.store.selectSignal(getCurrencyData);
@@ -107,7 +107,7 @@ export class AddWalletComponent {
       customReferenceLabel: this.customReferenceLabel() || this.currencyLabel(),
     };
     try {
-      const response = await this.action.run(opening(this.wallets, this.approvalQueue, wallet));
+      const response = await this.action.run(openWalletAction(this.wallets, this.approvalQueue, wallet));
       if (response?.wallet) {
         this.store.dispatch(addEWallet({ ewallet: response.wallet }));
         this.toaster.success('New wallet added successfully');

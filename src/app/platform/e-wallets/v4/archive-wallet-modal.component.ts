@@ -6,7 +6,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { archiving } from '@app/domain/wallets/wallet.changes';
+import { archiveWalletAction } from '@app/domain/wallets/wallet.changes';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
@@ -20,7 +20,7 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
   template: `
     <br-confirmation
       heading="Archive wallet"
-      verb="Archive wallet"
+      confirmLabel="Archive wallet"
       cancelLabel="Keep wallet"
       danger
       [text]="
@@ -48,7 +48,7 @@ export class ArchiveWalletModalComponent {
     this.analytics.trackEvent(GA_CATEGORY.ADD_WALLET, GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
     try {
       const show = (ewallet?: Wallet) => ewallet && this.store.dispatch(updateEWallet({ ewallet }));
-      if (!(await this.action.run(archiving(this.wallets, this.activeWallet(), show)))) return;
+      if (!(await this.action.run(archiveWalletAction(this.wallets, this.activeWallet(), show)))) return;
       this.store.dispatch(removeEWallet({ ewallet: this.activeWallet() }));
       this.toaster.success('Wallet deleted successfully.');
     } catch (failure) {

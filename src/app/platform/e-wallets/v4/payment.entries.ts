@@ -6,8 +6,8 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
-import { mayPay } from '@app/platform/send-money/send.types';
+import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { canPay } from '@app/platform/send-money/send.types';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 /** This user's ways to pay from a wallet. `open` starts the selected workflow. */
@@ -16,21 +16,21 @@ export function paymentEntries(
 ): Signal<BrioMenuEntry[]> {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
-  const isPayer = mayPay();
+  const isPayer = canPay();
   const canConvert = appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   return computed(() => {
     const settings = user()?.companySettings;
     const isOff = isSwitchedOff('fromWalletToAccount', settings) && isSwitchedOff('toBusiness', settings);
     const entries: (BrioMenuEntry & { isAllowed: boolean })[] = [
       {
-        ...waysToPay.fromWallet,
+        ...paymentOptions.fromWallet,
         isAllowed: isPayer,
         action: () => open('new-wallet', 'currency'),
         ...disabledIf(isOff),
       },
-      { ...waysToPay.atLumraRate, isAllowed: isPayer, action: () => open('new-send-money', 'currencyFrom') },
+      { ...paymentOptions.atLumraRate, isAllowed: isPayer, action: () => open('new-send-money', 'currencyFrom') },
       {
-        ...waysToPay.betweenWallets,
+        ...paymentOptions.betweenWallets,
         isAllowed: canConvert,
         action: () => open('new-send-money-within-wallets', 'currency'),
       },

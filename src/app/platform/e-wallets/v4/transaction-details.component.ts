@@ -86,7 +86,7 @@ export class TransactionDetailsComponent {
   protected readonly wallet = this.store.selectSignal(getSelectedWallet);
   protected readonly countedWallets = this.store.selectSignal(getWalletsOnShow);
   protected readonly totalBalance = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
-  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  protected readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly heading = computed(() =>
     this.wallet()?.walletAccounts?.length ? 'Account details' : 'Wallet details',
   );

@@ -56,7 +56,7 @@ const PENDING = 'pending-requests';
       @if (choice() !== pending) {
         <br-icon-button label="Export" icon="download" (onClick)="export()" />
       }
-      @if (mayAddWallets) {
+      @if (canAddWallets) {
         <br-button
           class="max-md:hidden"
           variant="secondary"
@@ -73,8 +73,8 @@ const PENDING = 'pending-requests';
       <v-wallet-details
         [mode]="choice()"
         [isAdmin]="isAdmin()"
-        [mayEdit]="allowEdit()"
-        [mayAddWallets]="mayAddWallets"
+        [canEdit]="allowEdit()"
+        [canAddWallets]="canAddWallets"
         (addWallet)="addWallet()"
       />
     }
@@ -100,7 +100,7 @@ export class UserAccountsComponent implements OnInit {
   private readonly currencyTotal = this.store.selectSignal(getTotalWallets);
 
   protected readonly pending = PENDING;
-  protected readonly mayAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
+  protected readonly canAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
   protected readonly choice = signal(inject(Router).url.includes(PENDING) ? PENDING : ACTIVE);
   private readonly requests = viewChild(PendingRequestComponent);
   protected readonly choices = computed((): BrioPill<string>[] => {

@@ -96,8 +96,8 @@ export class WalletDetailsComponent {
   readonly mode = input.required<string>();
   readonly isAdmin = input(false);
   /** Whether an operator may edit the wallets. For clients, their permission decides. */
-  readonly mayEdit = input(false);
-  readonly mayAddWallets = input(false);
+  readonly canEdit = input(false);
+  readonly canAddWallets = input(false);
   readonly addWallet = output();
 
   private readonly store = inject(Store);
@@ -111,11 +111,11 @@ export class WalletDetailsComponent {
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly appData = inject(AppDataService);
 
-  private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
+  private readonly canWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
   private readonly hasAddFundsPermission = this.appData.checkIfPermissionExist(CorePermission.addFunds);
-  protected readonly allowEdit = computed(() => (this.isAdmin() ? this.mayEdit() : this.mayWrite));
+  protected readonly allowEdit = computed(() => (this.isAdmin() ? this.canEdit() : this.canWrite));
   /** Operators don't move the client's money from here. */
-  protected readonly mayAddFunds = computed(() => !this.isAdmin() && this.hasAddFundsPermission);
+  protected readonly canAddFunds = computed(() => !this.isAdmin() && this.hasAddFundsPermission);
 
   protected readonly state = this.store.selectSignal(getEWallets);
   protected readonly currencies = this.store.selectSignal(getEWalletItems);
@@ -157,7 +157,7 @@ export class WalletDetailsComponent {
     if (!this.isActive()) return { heading: 'No archived wallets', text: 'A wallet that you archive is kept here.' };
     const text = 'A wallet holds money in one currency. You can use it to receive, convert and pay.';
     const who = ' An administrator of your company can add one.';
-    return { heading: 'No wallets yet', text: this.mayAddWallets() ? text : text + who };
+    return { heading: 'No wallets yet', text: this.canAddWallets() ? text : text + who };
   });
 
   protected readonly accountOf = accountOfWallet;

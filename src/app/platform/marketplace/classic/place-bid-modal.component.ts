@@ -37,7 +37,7 @@ import { CurrencyChartComponent } from './currency-chart.component';
   ],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    @if (mayBid) {
+    @if (canBid) {
       <app-bid-terms [mustDiffer]="false" [order]="order()" [terms]="terms" />
       @if (paymentObstacle(); as text) {
         <br-banner kind="warning" [text]="text" />
@@ -75,7 +75,7 @@ export class PlaceBidModalComponent implements OnInit {
   private readonly panels = inject(ExchangeLaterModalService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
-  protected readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly canBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   readonly actions = bidActions();
 
   private readonly hasLeftPage = watchPageLeave();
@@ -105,13 +105,13 @@ export class PlaceBidModalComponent implements OnInit {
     const order = this.order();
     if (this.terms.isTouched()) return this.place(order, this.terms.current(), false);
     const terms = postedTerms(order);
-    const [asItIsNow, changeNotice] = this.terms.hasMoved()
+    const [asItIsNow, changeNotice] = this.terms.haveTermsChanged()
       ? [' as it is now', 'It has changed since you opened it. ']
       : ['', ''];
-    this.confirmation.ask({
+    this.confirmation.confirm({
       text: `take this trade${asItIsNow}`,
-      about: changeNotice + dealText(order, terms, true),
-      verb: 'Take the trade',
+      summary: changeNotice + dealText(order, terms, true),
+      confirmLabel: 'Take the trade',
       callback: () => this.place(order, terms, true),
     });
   }

@@ -18,7 +18,7 @@ import type { Order } from '@app/domain/orders/order';
     <br-panel heading="Bid" [busy]="!!detail()?.busy()">
       <span panelStatus [class]="'br-badge br-badge-' + status().class">{{ status().message }}</span>
       <app-offer-detail
-        byUser
+        onlyOwnMessages
         [companyId]="companyId()"
         [offer]="current()"
         [order]="order()"

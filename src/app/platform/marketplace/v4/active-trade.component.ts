@@ -36,7 +36,7 @@ type Side = 'buy' | 'sell' | 'all';
       (selectOrder)="panels.open($event, refresh)"
     >
       <br-state whenEmpty icon="handshake" heading="No active trades" text="Post the first one, at your own rate.">
-        @if (panels.mayPost) {
+        @if (panels.canPost) {
           <br-button variant="secondary" icon="add" label="Post a trade" (onClick)="panels.post(true)" />
         }
       </br-state>

@@ -19,7 +19,7 @@ import { tradeList } from './trade.list';
         heading="No expired trades"
         text="Trades that have expired or were archived appear here."
       >
-        @if (panels.mayPost) {
+        @if (panels.canPost) {
           <br-button variant="secondary" icon="add" label="Post a trade" (onClick)="panels.post()" />
         }
       </br-state>

@@ -39,7 +39,7 @@ export class MarketplaceBookTradeComponent {
   private readonly panels = inject(TradePanels);
   private readonly toaster = inject(ToasterService);
   private readonly permissions = inject(AppDataService);
-  protected readonly mayTrade = this.permissions.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
+  protected readonly canTrade = this.permissions.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('bookTrade', () =>
     this.newOrderEvent.emit(true),
   );

@@ -26,7 +26,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSameId } from '@app/core/lists/by.id';
 import { LockinInfoState, lockIn } from '@app/domain/marketplace/lock.in';
-import { type MarketplaceOrder, listed } from '@app/domain/marketplace/marketplace.order';
+import { type MarketplaceOrder, toMarketplaceOrder } from '@app/domain/marketplace/marketplace.order';
 import { amountText, fixed, multiply, readTypedAmount, readAmount } from '@app/core/format/amount';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -290,7 +290,7 @@ export class MarketplaceOrdersUtils {
     try {
       const response = await this.wallets.getMarketplaceDataV2<Order>({ ...query, ...(isBooking && opposite) });
       if (request !== this.latestListRequest) return;
-      this.activeOrders.set([...response.items].map((order) => listed(order, this.loggedInUser(), true)));
+      this.activeOrders.set([...response.items].map((order) => toMarketplaceOrder(order, this.loggedInUser(), true)));
       this.totalOrders.set(response.metadata?.total ?? 0);
     } catch (failure) {
       if (request !== this.latestListRequest) return;

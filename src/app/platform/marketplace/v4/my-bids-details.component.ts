@@ -82,7 +82,7 @@ export class MyBidsDetailsComponent implements OnInit {
   private readonly orders = inject(OrderService);
   private readonly confirmation = inject(MarketplaceConfirmation);
   protected readonly user = inject(Store).selectSignal(getUserProfileData);
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('myBidDetails');
 
@@ -100,8 +100,8 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id, this.order()));
   protected readonly turn = computed(() => turnOf(this.bid(), this.isBidder(), this.order()));
-  protected readonly mayAnswer = computed(
-    () => this.mayWrite && !this.isAccepted() && (this.turn().canAccept || this.turn().canNegotiate),
+  protected readonly canAnswer = computed(
+    () => this.canWrite && !this.isAccepted() && (this.turn().canAccept || this.turn().canNegotiate),
   );
 
   /** Set if others have taken so much of the trade that the bid can't be accepted any more, only changed. */

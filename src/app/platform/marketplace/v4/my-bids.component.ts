@@ -39,7 +39,7 @@ import { TradePanels } from './trade.panels';
       [rows]="list.rows()"
       [filtered]="false"
       [loading]="list.loading()"
-      [expected]="list.pageSize()"
+      [placeholderRows]="list.pageSize()"
       [failed]="list.failure()"
       (retry)="list.load()"
       (opened)="panels.openBid($event)"

@@ -102,9 +102,9 @@ export class MyOrderDetailsComponent implements OnInit {
   private readonly confirmation = inject(MarketplaceConfirmation);
   private readonly page = inject(DestroyRef);
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
-  private readonly rights = inject(AppDataService);
-  protected readonly mayWrite = this.rights.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
-  private readonly canSeeOrders = this.rights.checkIfPermissionExist([
+  private readonly permissions = inject(AppDataService);
+  protected readonly canWrite = this.permissions.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  private readonly canSeeOrders = this.permissions.checkIfPermissionExist([
     ...CorePermission.showExchangeNowMenu,
     ...CorePermission.showExchangeLaterMenu,
   ]);
@@ -134,7 +134,7 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly endText = endText;
   protected readonly hasPayment = computed(() => this.canSeeOrders && isSoldByOwnBid(this.selectedOrder()));
   /** The owner can reject an open bid, whoever has the turn. */
-  protected readonly mayReject = computed(() => !!this.selectedBid() && !this.checkState(this.selectedBid()!));
+  protected readonly canReject = computed(() => !!this.selectedBid() && !this.checkState(this.selectedBid()!));
 
   protected readonly terms = bidTerms(
     this.order,
@@ -170,7 +170,7 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly archive = tradeArchive();
   protected readonly canArchive = computed(() => {
     const isPartial = this.offers().some(({ state }) => state === 'partially_accepted');
-    return this.archive.may(this.order()) && !isPartial && !this.isToBePaid();
+    return this.archive.canArchive(this.order()) && !isPartial && !this.isToBePaid();
   });
   protected readonly rows = computed(() => {
     const order = this.order();
@@ -252,7 +252,7 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   protected showArchiveModal(): void {
-    this.archive.ask(
+    this.archive.confirm(
       this.order(),
       (current) => this.updateTrade(current),
       () => this.closeAfterChange(),

@@ -14,7 +14,7 @@ import { tradeList } from './trade.list';
   template: `
     <v-trade-table own label="Your trades" [list]="list" (selectOrder)="panels.openOwn($event)">
       <br-state whenEmpty icon="handshake" heading="No open trades" text="Set your own rate, and let others bid on it.">
-        @if (panels.mayPost) {
+        @if (panels.canPost) {
           <br-button variant="secondary" icon="add" label="Post a trade" (onClick)="panels.post()" />
         }
       </br-state>

@@ -30,7 +30,7 @@ import { TradePanels } from './trade.panels';
   template: `
     <div class="br-next gap-5 md:py-2 lg:absolute lg:top-0 lg:right-gutter lg:z-sticky">
       <a class="br-link text-sm font-bold" routerLink="/platform/transactions/marketplace">History</a>
-      @if (panels.mayPost) {
+      @if (panels.canPost) {
         <br-button icon="add" label="Post a trade" (onClick)="panels.post(activeTableName() === 'active')" />
       }
     </div>

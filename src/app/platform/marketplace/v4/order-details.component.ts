@@ -38,7 +38,7 @@ import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.co
 import { timeRows } from '@app/domain/marketplace/time.left';
 import {
   OrderOfferState,
-  endBadge,
+  endLabel,
   tradeEnd,
   isTradePaymentDue,
   isOpenTrade,
@@ -93,7 +93,7 @@ export class OrderDetailsComponent implements OnInit {
   private readonly orders = inject(OrderService);
   private readonly page = inject(DestroyRef);
   protected readonly user = inject(Store).selectSignal(getUserProfileData);
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('orderDetails');
 
@@ -109,13 +109,13 @@ export class OrderDetailsComponent implements OnInit {
     const { offersDestined } = this.current();
     const [end, isToBePaid] = [tradeEnd(this.current()), isTradePaymentDue(this.current(), this.user()?.company?.id)];
     return end && !isToBePaid
-      ? { class: 'default', message: endBadge(end) }
+      ? { class: 'default', message: endLabel(end) }
       : orderStatus({ offersDestined, isToBePaid });
   });
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   protected readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));
   /** The company's own trades and those that aren't open can't be bid on. */
-  protected readonly mayBid = computed(() => this.mayWrite && !this.isOwn() && isOpenTrade(this.current()));
+  protected readonly canBid = computed(() => this.canWrite && !this.isOwn() && isOpenTrade(this.current()));
 
   protected readonly offers = computed(() => {
     const [{ offersDestined = [], userRecordId }, user] = [this.current(), this.user()];
@@ -167,7 +167,7 @@ export class OrderDetailsComponent implements OnInit {
 
   ngOnInit(): void {
     const { currencyToId = this.current().currencyTo.id } = this.current();
-    if (!this.mayBid()) return;
+    if (!this.canBid()) return;
     void this.marketplaceOrdersUtils.setCurrencyTo(currencyToId, { isSwappable: false });
     void this.marketplaceOrdersUtils.loadLockedPercentage(currencyToId);
     void this.marketplaceOrdersUtils.getWalletDetails(currencyToId);
@@ -198,7 +198,7 @@ export class OrderDetailsComponent implements OnInit {
   }
 
   protected confirmArchiving(): void {
-    this.archive.ask(
+    this.archive.confirm(
       this.current(),
       (current) => current && this.current.set(current),
       () => this.close(),

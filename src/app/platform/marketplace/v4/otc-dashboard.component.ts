@@ -44,7 +44,7 @@ import { outcomeOf } from '@app/domain/history/outcome';
       label="Deals"
       [rows]="list.rows()"
       [loading]="list.loading()"
-      [expected]="list.pageSize()"
+      [placeholderRows]="list.pageSize()"
       [failed]="list.failure()"
       [filtered]="!!submittedQuery()"
       (retry)="list.load()"

@@ -20,7 +20,7 @@ import { listedTerms } from '@app/domain/orders/order.amounts';
       [label]="label()"
       [rows]="rows()"
       [loading]="list().loading()"
-      [expected]="list().pageSize()"
+      [placeholderRows]="list().pageSize()"
       [failed]="list().failure()"
       [filtered]="filtered()"
       (retry)="list().load()"

@@ -29,11 +29,11 @@ export class TradePanels {
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
-  private readonly rights = inject(AppDataService);
+  private readonly permissions = inject(AppDataService);
 
   /** Posting needs a different permission than bidding. */
-  get mayPost(): boolean {
-    return this.rights.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
+  get canPost(): boolean {
+    return this.permissions.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
   }
 
   /** Opens the bids on the company's own trade, or the panel to bid on another's. `onAttempt` is called after each attempt to bid. */

@@ -75,11 +75,11 @@ const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
         <app-missing-wallet [currency]="currency" />
       }
       @if (isOpen()) {
-        @if (mayAnswer() && paymentObstacle(); as text) {
+        @if (canAnswer() && paymentObstacle(); as text) {
           <br-banner kind="warning" [text]="text" />
         }
         <br-banner kind="warning" [text]="dealExpired(shown()) + '. The rate is fixed until then.'" />
-        @if (!mayAnswer()) {
+        @if (!canAnswer()) {
           <p class="text-ink-soft">Colleagues who may exchange money can accept or reject it.</p>
         }
       } @else if (isExpired()) {
@@ -100,7 +100,7 @@ const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
         </div>
       }
       <ng-container panelFooter>
-        @if (mayAnswer()) {
+        @if (canAnswer()) {
           <br-button
             variant="quiet-danger"
             class="mr-auto"
@@ -126,7 +126,7 @@ export class ViewOtcComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
   private readonly page = inject(DestroyRef);
-  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  private readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   protected readonly paymentObstacle = companyPaymentObstacle('byDeal', 'Deals');
   protected readonly money = moneyActions();
   protected readonly sending = oneAtATime();
@@ -136,10 +136,10 @@ export class ViewOtcComponent implements OnInit {
   protected readonly hasReceipt = computed(() => outcomes[this.shown().status] === 'accepted');
   protected readonly isExpired = computed(() => dealExpired(this.shown()) === 'Expired');
   protected readonly isOpen = computed(() => this.shown().status === 'awaitingClientResponse' && !this.isExpired());
-  protected readonly mayAnswer = computed(() => this.mayWrite && this.isOpen());
+  protected readonly canAnswer = computed(() => this.canWrite && this.isOpen());
   /** Whether the bought currency is still to arrive and needs a wallet, even after the deal is accepted. */
   protected readonly needsWallet = computed(
-    () => this.mayAnswer() || (this.hasReceipt() && !paidStatuses.outward.includes(this.shown().status)),
+    () => this.canAnswer() || (this.hasReceipt() && !paidStatuses.outward.includes(this.shown().status)),
   );
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly boughtCurrency = computed(() =>
@@ -198,7 +198,7 @@ export class ViewOtcComponent implements OnInit {
       inputs: {
         heading: 'Accept this deal?',
         text: `You pay ${sold}, and get ${bought}. It is binding as soon as you accept it.`,
-        verb: 'Accept deal',
+        confirmLabel: 'Accept deal',
         cancelLabel: 'Not yet',
         action: () => this.respond(true),
       },
@@ -213,7 +213,7 @@ export class ViewOtcComponent implements OnInit {
       inputs: {
         heading: 'Reject this deal?',
         text: `You get ${bought} for ${sold}, at ${rate}. Once you reject it, this rate is gone.`,
-        verb: 'Reject deal',
+        confirmLabel: 'Reject deal',
         cancelLabel: 'Keep deal',
         danger: true,
         action: () => this.respond(false),
@@ -235,17 +235,17 @@ export class ViewOtcComponent implements OnInit {
         record: ['deal', id],
         check: () =>
           ensureUnchanged(id, {
-            what: 'deal',
+            recordLabel: 'deal',
             shown,
             read,
-            on: ({ status, sellAmount, buyAmount }) => [status, sellAmount, buyAmount],
+            dependsOn: ({ status, sellAmount, buyAmount }) => [status, sellAmount, buyAmount],
             show: (current) => {
               if (current) this.shown.set(current);
               if (!this.page.destroyed) this.answered.emit();
             },
           }),
         send: (seen, sendMoney) => sendMoney(this.deals.respondToDeal(seen, { accept })),
-        done: async () => {
+        resultIfDone: async () => {
           const current = await read();
           // Any answer counts as done, and its actual outcome is shown.
           return current?.status === 'awaitingClientResponse' ? undefined : current;

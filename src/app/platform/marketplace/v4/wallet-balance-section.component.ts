@@ -40,7 +40,7 @@ import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
       <br-banner
         class="mt-4"
         kind="warning"
-        [action]="mayAddFunds ? 'Add money' : ''"
+        [action]="canAddFunds ? 'Add money' : ''"
         [text]="'There is not enough available in ' + utils().walletName() + '.'"
         (onAction)="panels.addMoney({ selectedCurrencyId: currency().id })"
       />
@@ -53,7 +53,7 @@ export class WalletBalanceSectionComponent {
   readonly currentPage = input.required<TradeSource>();
 
   protected readonly panels = inject(WalletModalService);
-  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  protected readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly moneyText = moneyText;
   protected readonly isTraderScreen = computed(() =>
     MarketplaceConstants.TRADE_COMPONENTS.includes(this.currentPage()),

@@ -7,7 +7,7 @@ import {
   getLocalisedCompanyDocument,
   getOnboardingCompanyDocuments,
   getOnboardingLoading,
-  getRejectedPapers,
+  getRejectedDocuments,
   uploadedAllRequiredDocuments,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
@@ -30,7 +30,7 @@ import { RequirementListComponent } from '@app/domain/onboarding/uploader/requir
         [requirements]="requirements()"
         [documents]="documents()"
         [loading]="loading()"
-        (chosen)="openDrawer($event)"
+        (selected)="openDrawer($event)"
         (retry)="reload()"
       />
     </v-onboarding-sheet>
@@ -44,10 +44,10 @@ export class LocalisedCompanyDocumentsComponent extends SectionStep {
   protected readonly loading = computed(() => this.loadingStates().documents);
   protected readonly requirements = this.store.selectSignal(getLocalisedCompanyDocument);
   protected readonly documents = this.store.selectSignal(getOnboardingCompanyDocuments);
-  private readonly rejected = this.store.selectSignal(getRejectedPapers);
+  private readonly rejected = this.store.selectSignal(getRejectedDocuments);
   private readonly isComplete = this.store.selectSignal(uploadedAllRequiredDocuments);
   protected readonly lead = computed(() => {
-    if (this.rejected().isOfCompany) return 'We couldn’t accept every document. Please replace those we rejected.';
+    if (this.rejected().includesCompany) return 'We couldn’t accept every document. Please replace those we rejected.';
     return this.isComplete()
       ? 'We have everything we need from your company. You can add more.'
       : 'We need those marked with *. The others help us to decide sooner.';

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
-import { factsOf, missingOf, titled } from '@app/domain/onboarding/owners/owner.view';
+import { factsOf, missingDetailsText, enumLabel } from '@app/domain/onboarding/owners/owner.view';
 import { BrioCardComponent } from '@brio/card.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
@@ -12,7 +12,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
   template: `
     <br-panel [heading]="title()">
       <div class="flex flex-wrap gap-2">
-        <span class="br-badge br-badge-light">{{ titled(shareholder().kycStatus) }}</span>
+        <span class="br-badge br-badge-light">{{ enumLabel(shareholder().kycStatus) }}</span>
         <span class="br-badge" [class]="missingDetails() ? 'br-badge-warning' : 'br-badge-success'">{{
           missingDetails() || 'Complete'
         }}</span>
@@ -33,8 +33,8 @@ import { BrioPanelComponent } from '@brio/panel.component';
 export class ShareholderDetailsModalComponent {
   readonly shareholder = input.required<OnboardingShareholder>();
 
-  protected readonly titled = titled;
-  protected readonly title = computed(() => `${titled(this.shareholder().ownerType)} owner info`);
-  protected readonly missingDetails = computed(() => missingOf(this.shareholder()));
+  protected readonly enumLabel = enumLabel;
+  protected readonly title = computed(() => `${enumLabel(this.shareholder().ownerType)} owner info`);
+  protected readonly missingDetails = computed(() => missingDetailsText(this.shareholder()));
   protected readonly cards = computed(() => factsOf(this.shareholder()));
 }

@@ -17,7 +17,7 @@ import {
 import {
   autoSelectedForOnboarding,
   getInitials,
-  missingOf,
+  missingDetailsText,
   nameOfOwner,
   ownerRole,
 } from '@app/domain/onboarding/owners/owner.view';
@@ -25,7 +25,7 @@ import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 import { SectionStep } from '@app/platform/onboarding/section.step';
 import { isSameId } from '@app/core/lists/by.id';
-import { filledOver } from '@app/domain/onboarding/owners/owner.form';
+import { mergeOwnerChanges } from '@app/domain/onboarding/owners/owner.form';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
@@ -164,7 +164,7 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
       initials: getInitials(record),
       name: nameOfOwner(record),
       role: ownerRole(record),
-      missing: missingOf(record),
+      missing: missingDetailsText(record),
     })),
   );
   protected readonly ownersOnPage = computed(() => Utils.paginate(this.owners(), this.page(), this.pageSize));
@@ -209,7 +209,7 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
         this.saves.save(
           ({ shareholders = [] }) => {
             const current = shareholders.find((owner) => isSameId(owner.id, id)) ?? shareholder;
-            return { shareholders: [{ action, data: { ...filledOver(current, shareholder, data), id } }] };
+            return { shareholders: [{ action, data: { ...mergeOwnerChanges(current, shareholder, data), id } }] };
           },
           { refresh: true },
         ),

@@ -10,7 +10,7 @@ import {
   getOnboardingLoading,
   getOnboardingShareholderDocuments,
 } from '@app/domain/onboarding/onboarding.v4.selector';
-import { nameOfOwner, titled } from '@app/domain/onboarding/owners/owner.view';
+import { nameOfOwner, enumLabel } from '@app/domain/onboarding/owners/owner.view';
 import { RequirementListComponent } from '@app/domain/onboarding/uploader/requirement-list.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -26,7 +26,7 @@ import { verificationLinks } from './verification.link';
       [requirements]="localisedDocuments()()"
       [documents]="uploadedDocuments()()"
       [loading]="loading().documents"
-      (chosen)="openDrawer($event)"
+      (selected)="openDrawer($event)"
       (retry)="reload()"
     />
   `,
@@ -61,7 +61,7 @@ export class LocalisedUboDocsComponent {
   imports: [BrioButtonComponent, BrioPanelComponent, LocalisedUboDocsComponent],
   template: `
     <br-panel [heading]="nameOfOwner(shareholder())">
-      <span panelStatus class="br-badge br-badge-light">{{ titled(shareholder().ownerType) }} owner</span>
+      <span panelStatus class="br-badge br-badge-light">{{ enumLabel(shareholder().ownerType) }} owner</span>
       <p class="text-ink-soft">Upload what is marked with *. A photo is enough if everything on it is readable.</p>
       <v-localised-ubo-docs [companyId]="companyId()" [shareholderId]="shareholder().id" />
       <br-button
@@ -81,5 +81,5 @@ export class ShareholdersManualUploadModalComponent {
 
   protected readonly links = verificationLinks();
   protected readonly nameOfOwner = nameOfOwner;
-  protected readonly titled = titled;
+  protected readonly enumLabel = enumLabel;
 }

@@ -5,11 +5,11 @@ import { EShareholderKYCStatus, type OnboardingShareholder } from '@app/domain/o
 import { loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import {
   getFilteredShareholders,
-  getOwnersWithPapers,
-  getRejectedPapers,
+  getOwnersWithDocuments,
+  getRejectedDocuments,
   isCompanyTypeSoleTrader,
 } from '@app/domain/onboarding/onboarding.v4.selector';
-import { getInitials, isToBeVerified, nameOfOwner, ownerRole } from '@app/domain/onboarding/owners/owner.view';
+import { getInitials, needsVerification, nameOfOwner, ownerRole } from '@app/domain/onboarding/owners/owner.view';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 import { SectionStep } from '@app/platform/onboarding/section.step';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -98,9 +98,9 @@ export class ShareholdersVerificationComponent extends SectionStep {
   protected readonly links = verificationLinks();
   protected readonly companyId = this.store.selectSignal(getCompanyId);
   private readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
-  private readonly shareholders = this.store.selectSignal(getFilteredShareholders(isToBeVerified));
-  private readonly rejected = this.store.selectSignal(getRejectedPapers);
-  private readonly ownersWithDocuments = this.store.selectSignal(getOwnersWithPapers);
+  private readonly shareholders = this.store.selectSignal(getFilteredShareholders(needsVerification));
+  private readonly rejected = this.store.selectSignal(getRejectedDocuments);
+  private readonly ownersWithDocuments = this.store.selectSignal(getOwnersWithDocuments);
   protected readonly owners = computed(() =>
     this.shareholders().map((record) => ({
       record,

@@ -6,7 +6,7 @@ import { dayOf } from '@app/core/format/read.date';
 import { type Address, EAddressType } from '@app/core/session/address';
 import { companySaves } from '@app/domain/onboarding/company.saves';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
-import { type FoundCompany, OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { type RegistryCompany, OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { getOnboardingCompany } from '@app/domain/onboarding/onboarding.v4.selector';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -90,8 +90,8 @@ export class CompanyConfirmationComponent implements OnInit {
   protected readonly saves = companySaves();
 
   protected readonly searching = signal(true);
-  protected readonly searchedCompanies = signal<readonly FoundCompany[]>([]);
-  protected readonly selectedCompany = signal<FoundCompany | undefined>(undefined);
+  protected readonly searchedCompanies = signal<readonly RegistryCompany[]>([]);
+  protected readonly selectedCompany = signal<RegistryCompany | undefined>(undefined);
   private companyAddress: Address[] = [];
 
   async ngOnInit(): Promise<void> {
@@ -109,7 +109,7 @@ export class CompanyConfirmationComponent implements OnInit {
   }
 
   /** Moves a company that was found by name to the top of the list. */
-  protected scrollToSelected(company: FoundCompany): void {
+  protected scrollToSelected(company: RegistryCompany): void {
     this.searchedCompanies.update((companies) => [
       company,
       ...companies.filter(({ identificationNumber }) => identificationNumber !== company.identificationNumber),
@@ -117,7 +117,7 @@ export class CompanyConfirmationComponent implements OnInit {
     this.selectCompany(company);
   }
 
-  protected selectCompany(company: FoundCompany): void {
+  protected selectCompany(company: RegistryCompany): void {
     const address = { ...addressOf(company), country: this.company?.country };
     this.selectedCompany.set(company);
     this.companyAddress = [EAddressType.COMPANY_ADDRESS, EAddressType.OPERATING_ADDRESS].map((type) => ({
@@ -134,11 +134,11 @@ export class CompanyConfirmationComponent implements OnInit {
     );
   }
 
-  protected checkForSelectedCompany({ identificationNumber }: FoundCompany): boolean {
+  protected checkForSelectedCompany({ identificationNumber }: RegistryCompany): boolean {
     return identificationNumber === this.selectedCompany()?.identificationNumber;
   }
 
-  protected getFullAddress(company: FoundCompany): string {
+  protected getFullAddress(company: RegistryCompany): string {
     if (!company.addresses?.length) return '';
     const { addressLine1, city, country, zipcode } = addressOf(company);
     return `${addressLine1}, ${city}, ${country} - ${zipcode}`.trim();
@@ -150,7 +150,7 @@ export class CompanyConfirmationComponent implements OnInit {
     if (!selected || ((await this.save(selected)) && !this.page.destroyed)) this.onContinue.emit();
   }
 
-  private save({ name, identificationNumber, incorporationDate: date }: FoundCompany): Promise<boolean> {
+  private save({ name, identificationNumber, incorporationDate: date }: RegistryCompany): Promise<boolean> {
     const isDifferentCompany = identificationNumber !== this.company?.identificationNumber;
     // The previous company's incorporation date doesn't apply to this one.
     const clearedDate = isDifferentCompany && this.company?.incorporationDate && { incorporationDate: null };
@@ -176,7 +176,7 @@ export class CompanyConfirmationComponent implements OnInit {
 }
 
 /** Details that the register doesn't know may be `null`. */
-function addressOf({ addresses }: FoundCompany) {
+function addressOf({ addresses }: RegistryCompany) {
   const { addressLine1, zipcode, city, state, country } = addresses?.[0] ?? {};
   return {
     addressLine1: addressLine1 ?? '',

@@ -5,7 +5,7 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { notBlank } from '@app/core/forms/not.blank';
 import type { Address } from '@app/core/session/address';
-import type { FoundCompany } from '@app/domain/onboarding/onboarding.service';
+import type { RegistryCompany } from '@app/domain/onboarding/onboarding.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -59,7 +59,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
   `,
 })
 export class ConfirmCompanyAddressModalComponent implements OnInit {
-  readonly company = input.required<FoundCompany>();
+  readonly company = input.required<RegistryCompany>();
   /** The registered address, then the operating one. */
   readonly companyAddress = input.required<Address[]>();
   readonly confirmAddress = output<Address[]>();

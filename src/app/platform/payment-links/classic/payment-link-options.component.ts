@@ -59,8 +59,8 @@ export class PaymentLinkOptionsComponent {
   private readonly handOver = inject(HandOver);
   private readonly confirmations = inject(ConfirmationModalService);
   private readonly appData = inject(AppDataService);
-  private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
-  private readonly maySeeTransactions = this.appData.checkIfPermissionExist(CorePermission.showTransactionHistoryMenu);
+  private readonly canWrite = this.appData.checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
+  private readonly canSeeTransactions = this.appData.checkIfPermissionExist(CorePermission.showTransactionHistoryMenu);
   protected readonly actions = linkActions();
 
   /** Links that are no longer active can't be changed, cancelled or reminded about. */
@@ -83,28 +83,28 @@ export class PaymentLinkOptionsComponent {
         title: 'Send reminder',
         text: `By email to ${link.customerEmail}`,
         icon: 'notifications',
-        isAvailable: this.mayWrite && isActive,
+        isAvailable: this.canWrite && isActive,
         action: () => this.sendReminder(),
       },
       {
         title: 'Duplicate',
         text: 'A new link like this one, due tomorrow',
         icon: 'add',
-        isAvailable: this.mayWrite,
+        isAvailable: this.canWrite,
         action: closeAndOpen(() => this.panels.duplicateLink(link)),
       },
       {
         title: 'Change',
         text: 'A new link takes the place of this one',
         icon: 'edit',
-        isAvailable: this.mayWrite && isActive,
+        isAvailable: this.canWrite && isActive,
         action: closeAndOpen(() => this.panels.updateLink(link)),
       },
       {
         title: 'Manage transactions',
         text: 'See the wallet’s transactions',
         icon: 'receipt_long',
-        isAvailable: this.maySeeTransactions,
+        isAvailable: this.canSeeTransactions,
         action: closeAndOpen(() => this.manageTransactions()),
       },
       {
@@ -112,7 +112,7 @@ export class PaymentLinkOptionsComponent {
         text: 'Nobody can pay with it any more',
         icon: 'delete',
         danger: true,
-        isAvailable: this.mayWrite && isActive,
+        isAvailable: this.canWrite && isActive,
         action: () => this.confirmAction(),
       },
     ];
@@ -128,8 +128,8 @@ export class PaymentLinkOptionsComponent {
     let isCancelled = false;
     this.confirmations.showWithCodeSidePanel({
       text: 'cancel the payment link',
-      about: `${link.customerName} will no longer be able to pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it.`,
-      verb: 'Cancel payment link',
+      summary: `${link.customerName} will no longer be able to pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it.`,
+      confirmLabel: 'Cancel payment link',
       cancelLabel: 'Keep link',
       callback: async () => void (isCancelled = await this.actions.cancelNow(link)),
       close: () => isCancelled && this.panel.close(),

@@ -40,13 +40,13 @@ import { PaymentLinkPanels } from './payment.link.panels';
         </section>
       </div>
       <ng-container panelFooter>
-        @if (mayWrite) {
+        @if (canWrite) {
           <button type="button" brButton variant="icon" class="mr-auto" brTooltip="More actions" [brMenu]="entries()">
             <br-icon name="more_vert" />
           </button>
         }
         <a brButton variant="secondary" [href]="'mailto:' + paymentLink().customerEmail">Write to payer</a>
-        @if (mayWrite && isLinkActive()) {
+        @if (canWrite && isLinkActive()) {
           <br-button label="Send reminder" [busy]="actions.isReminding()" (onClick)="sendPaymentReminder()" />
         }
       </ng-container>
@@ -59,7 +59,7 @@ export class PaymentLinkDetailsComponent {
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PaymentLinkPanels);
   protected readonly actions = linkActions();
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
   protected readonly isLinkActive = computed(() => this.paymentLink().status === EPaymentLinkStatus.ACTIVE);
   protected readonly title = computed(
     () => `Payment Link - ${this.paymentLink().userRecord?.company?.companyName ?? this.paymentLink().customerName}`,

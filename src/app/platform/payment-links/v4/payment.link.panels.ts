@@ -39,7 +39,7 @@ export class PaymentLinkPanels {
   }
 
   private refresh(): void {
-    const query = this.list().filledBy;
+    const query = this.list().loadedQuery;
     if (query) this.store.dispatch(refreshPaylinks(query));
   }
 }

@@ -106,7 +106,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly panelService = inject(PanelService);
   private readonly appData = inject(AppDataService);
-  private readonly mayConvert = this.appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  private readonly canConvert = this.appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   private readonly store = inject(Store);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -160,8 +160,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly isToOthers = computed(() => this.beneficiary()?.isSelfAccount === false);
 
   private readonly areWalletsLoaded = signal(false);
-  protected readonly mayAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
-  protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
+  protected readonly canAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
+  protected readonly canAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
   protected readonly currencyWithoutWallet = computed(() => {
     if (!this.areWalletsLoaded()) return undefined;
     if (this.isPaidFromWallet() && !this.ccy1Wallet()) return this.from();
@@ -244,7 +244,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const hasSource = !this.isPaidFromWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
     const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());
     const hasRate = !this.ccy1Amount() || !this.isConversion() || this.quote.isValid();
-    const isAllowed = !this.walletFX() || !this.isConversion() || this.mayConvert;
+    const isAllowed = !this.walletFX() || !this.isConversion() || this.canConvert;
     const hasWarning = !!this.ccy1Error() || (!this.isSameCurrency() && !!this.warnings().ccy2Error);
     return !isAllowed || !hasWallets || !hasRate || hasWarning;
   });
@@ -576,7 +576,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     };
     const total = amountText(amount, source.currency.currencyName);
     await this.codes.open({
-      releases: `move ${total} from ${nameOfWallet(source)} to ${nameOfWallet(target)}`,
+      authorises: `move ${total} from ${nameOfWallet(source)} to ${nameOfWallet(target)}`,
       callbackFn,
     });
   }

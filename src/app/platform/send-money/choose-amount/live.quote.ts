@@ -47,7 +47,7 @@ export function liveQuote(onQuote: () => void) {
     current: quote.asReadonly(),
     /** Whether there's a quote that the back end still accepts. */
     isValid: computed(() => !!quote() && !isExpired()),
-    secondsLeft: clock.left,
+    secondsLeft: clock.secondsLeft,
     /** Drops the previous pair's quote and requests a new one. */
     start(fromId: number, toId: number): Promise<void> {
       quote.set(undefined);

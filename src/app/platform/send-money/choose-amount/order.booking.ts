@@ -3,13 +3,13 @@ import { addDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import type { ConversionPayment, Order } from '@app/domain/orders/order';
-import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import type { PaymentResponse } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { multiply, readAmount } from '@app/core/format/amount';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
-import { madeTransfers } from '@app/domain/payments/made.transfers';
+import { newTransfers } from '@app/domain/payments/made.transfers';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -49,7 +49,7 @@ export function orderBooking() {
 
   const readOrder = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
   /** The order was only just booked, so no page has to be updated if it has changed. */
-  const changeCheck = (order: Order) => orders.look(order, () => undefined);
+  const changeCheck = (order: Order) => orders.changeCheck(order, () => undefined);
   /** Archives the order of a failed attempt, as another attempt books a new one. */
   const archiveOrder = (order: Order, reason: string) =>
     ensureUnchanged(order.id, changeCheck(order))
@@ -78,11 +78,11 @@ export function orderBooking() {
         ...(awaitsPayment && { expiry: addDays(now(), 7) }),
       };
       return bookings.run<BookingResult>({
-        what: ['book a conversion', amounts],
+        actionKey: ['book a conversion', amounts],
         send: () => firstValueFrom(orders.createOrder(order)),
-        existing: orders.booked(conversion),
+        existing: orders.newOrderReader(conversion),
         sent: order,
-        told: hasNextStep ? '' : 'Your conversion is booked.',
+        message: hasNextStep ? '' : 'Your conversion is booked.',
       });
     },
 
@@ -96,11 +96,11 @@ export function orderBooking() {
           check: () => ensureUnchanged(id, changeCheck(order)),
           send: async (orderID) =>
             (await firstValueFrom(orders.addRecipient({ orderID, ...recipient, purposeId: WALLET_TOP_UP }))).order,
-          done: async () => {
+          resultIfDone: async () => {
             const order = await readOrder(id);
             return order.status === 'recipient_added' ? order : undefined;
           },
-          told: 'Your order is booked. Open it to see where to send the money.',
+          message: 'Your order is booked. Open it to see where to send the money.',
         });
       } catch (failure) {
         await archiveOrder(order, 'No recipient was added');
@@ -111,17 +111,17 @@ export function orderBooking() {
     /** Pays a booked order from one wallet into another. */
     async convert(order: Order, payment: UnifiedRequestPayload, source: Wallet, target: Wallet): Promise<Order> {
       const wallets = { sourceWalletId: Number(source.id), targetWalletId: Number(target.id) };
-      const done = async () => {
+      const resultIfDone = async () => {
         const { status, reference } = await readOrder(order.id);
         return status === 'deposit_recorded' ? { reference } : undefined;
       };
       try {
-        await payments.run<PaymentAnswer, Seen<ConversionPayment>>({
+        await payments.run<PaymentResponse, Seen<ConversionPayment>>({
           record: ['order', order.id],
           check: () => ensureUnchanged({ ...payment, ...wallets }, changeCheck(order)),
           send: (seen, sendMoney) => sendMoney(orders.convertWithinWalletUnified(seen)),
-          done,
-          told: 'Your money was converted.',
+          resultIfDone,
+          message: 'Your money was converted.',
         });
       } catch (failure) {
         await archiveOrder(order, 'It was not converted');
@@ -141,13 +141,13 @@ export function orderBooking() {
         walletId: source.id,
         to: [target.id],
       } as const;
-      const findNewTransfers = madeTransfers(requests, { ...transferFilter, amount: sum });
-      const response = await payments.run<PaymentAnswer>({
-        what: ['move money between own wallets'],
+      const findNewTransfers = newTransfers(requests, { ...transferFilter, amount: sum });
+      const response = await payments.run<PaymentResponse>({
+        actionKey: ['move money between own wallets'],
         send: (_, sendMoney) => sendMoney(orders.transferWithinWalletUnified(source.id, sum, target.id, otp)),
         existing: findNewTransfers,
         sent: { walletId: source.id, toWalletId: target.id, amount: sum },
-        told: 'Your money was moved.',
+        message: 'Your money was moved.',
       });
       const transfer: WalletTransfer = {
         rate: 1,

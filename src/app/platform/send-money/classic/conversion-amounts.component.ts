@@ -18,14 +18,14 @@ import type { PanelConversion } from './panel.conversion';
     @let from = utils.currencyFrom();
     @let to = utils.currencyTo();
     <br-amount-input
-      bare
-      initial
+      borderless
+      initialFocus
       required
       [label]="sellLabel()"
       [decimals]="decimalsOf(utils.currencyFrom())"
       [error]="utils.amountFromInvalidFormat() || conversion().limitError() || error() || requiredError"
       [value]="utils.order().amountFrom"
-      (valueChange)="sold.emit($event)"
+      (valueChange)="sellAmountChange.emit($event)"
     >
       <app-currency-selector
         currency
@@ -34,7 +34,7 @@ import type { PanelConversion } from './panel.conversion';
         [activeCurrency]="from ?? undefined"
         [currencies]="conversion().selectableCurrencies('from', allCurrencies())"
         [disableCurrencySelectors]="utils.disableCurrencySelectors()"
-        (onClick)="fromChosen.emit($event)"
+        (onClick)="currencyFromSelected.emit($event)"
       />
     </br-amount-input>
     <div
@@ -48,7 +48,13 @@ import type { PanelConversion } from './panel.conversion';
           >1 {{ from?.currencyName }} = {{ rateFigure(rate) }} {{ to?.currencyName }}</span
         >
         @if (conversion().lfxTokenExpired()) {
-          <br-button class="ml-auto" size="sm" variant="secondary" label="Get a new rate" (onClick)="renewed.emit()" />
+          <br-button
+            class="ml-auto"
+            size="sm"
+            variant="secondary"
+            label="Get a new rate"
+            (onClick)="newRateRequested.emit()"
+          />
         } @else {
           <span class="ml-auto text-ink-soft" role="timer">Valid for {{ conversion().secondsLeft() }} s</span>
         }
@@ -56,7 +62,13 @@ import type { PanelConversion } from './panel.conversion';
         <span class="text-ink-soft">Getting the rate</span>
       } @else {
         <span class="text-ink-soft">There is no rate</span>
-        <br-button class="ml-auto" size="sm" variant="secondary" label="Try again" (onClick)="renewed.emit()" />
+        <br-button
+          class="ml-auto"
+          size="sm"
+          variant="secondary"
+          label="Try again"
+          (onClick)="newRateRequested.emit()"
+        />
       }
       @if (allCurrencies() || utils.shouldShowReverseIcon()) {
         <br-icon-button
@@ -70,13 +82,13 @@ import type { PanelConversion } from './panel.conversion';
       }
     </div>
     <br-amount-input
-      bare
+      borderless
       required
       [label]="buyLabel()"
       [decimals]="decimalsOf(utils.currencyTo())"
       [error]="utils.amountToInvalidFormat() || requiredError"
       [value]="utils.order().amountTo"
-      (valueChange)="bought.emit($event)"
+      (valueChange)="buyAmountChange.emit($event)"
     >
       <app-currency-selector
         currency
@@ -85,7 +97,7 @@ import type { PanelConversion } from './panel.conversion';
         [activeCurrency]="to ?? undefined"
         [currencies]="conversion().selectableCurrencies('to', allCurrencies())"
         [disableCurrencySelectors]="utils.disableCurrencySelectors()"
-        (onClick)="toChosen.emit($event)"
+        (onClick)="currencyToSelected.emit($event)"
       />
     </br-amount-input>
   `,
@@ -102,10 +114,10 @@ export class ConversionAmountsComponent {
   protected readonly decimalsOf = decimalsOf;
   protected readonly rateFigure = rateFigure;
 
-  readonly sold = output<string>();
-  readonly bought = output<string>();
-  readonly fromChosen = output<Currency>();
-  readonly toChosen = output<Currency>();
+  readonly sellAmountChange = output<string>();
+  readonly buyAmountChange = output<string>();
+  readonly currencyFromSelected = output<Currency>();
+  readonly currencyToSelected = output<Currency>();
   readonly swapped = output<void>();
-  readonly renewed = output<void>();
+  readonly newRateRequested = output<void>();
 }

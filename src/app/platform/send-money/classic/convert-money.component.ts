@@ -10,7 +10,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { orderRights } from '@app/domain/order-steps/order.rights';
+import { orderPermissionCheck } from '@app/domain/order-steps/order.rights';
 import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -52,7 +52,7 @@ export class ConvertMoneyComponent implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly action = oneAtATime();
 
-  private readonly permissionProblem = orderRights()({ isLiveRate: false });
+  private readonly permissionProblem = orderPermissionCheck()({ isLiveRate: false });
   private readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
   protected readonly obstacle = computed(() => this.permissionProblem || this.paymentObstacle());
   protected readonly busy = this.action.busy;
@@ -144,7 +144,7 @@ export class ConvertMoneyComponent implements OnInit {
 
   /** Updates the rate and the balance for the new pair. */
   private async updateForPair(quoteRequest: Promise<void>): Promise<void> {
-    await Promise.all([this.conversion.quoted(quoteRequest), this.readBalance()]);
+    await Promise.all([this.conversion.awaitQuote(quoteRequest), this.readBalance()]);
   }
 
   private async readBalance(): Promise<void> {

@@ -5,7 +5,7 @@ import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { countdown } from '@app/core/helpers/countdown';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { Stake } from '@app/core/panels/confirmation.modal.service';
+import type { ConfirmationTexts } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { Currency } from '@app/domain/currencies/currency';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -32,9 +32,11 @@ export class PanelConversion {
   private readonly clock = countdown();
   private readonly hasQuote = signal(false);
 
-  readonly secondsLeft = this.clock.left;
+  readonly secondsLeft = this.clock.secondsLeft;
   /** Whether the displayed quote can no longer be booked. */
-  readonly lfxTokenExpired = computed(() => this.hasQuote() && (!this.clock.left() || this.utils.isQuoteRefused()));
+  readonly lfxTokenExpired = computed(
+    () => this.hasQuote() && (!this.clock.secondsLeft() || this.utils.isQuoteRefused()),
+  );
   /** The limit that the sold amount breaks, as a message. Errors in its format are separate. */
   readonly limitError = signal('');
   readonly hasAmounts = computed(() => {
@@ -59,7 +61,7 @@ export class PanelConversion {
   }
 
   /** Waits for `quoteRequest`, which ends with a new quote, then restarts the countdown. */
-  async quoted(quoteRequest: Promise<void>): Promise<void> {
+  async awaitQuote(quoteRequest: Promise<void>): Promise<void> {
     await quoteRequest;
     this.hasQuote.set(!!this.utils.lfx_token() && !!this.utils.rateAfterSpread());
     this.clock.start(QUOTE_LIFETIME);
@@ -84,7 +86,7 @@ export class PanelConversion {
       this.selectInitialCurrencies = undefined;
       await selectInitialCurrencies?.();
     }
-    await this.quoted(this.utils.getLiveRate());
+    await this.awaitQuote(this.utils.getLiveRate());
   }
 
   setRate(text: string): void {
@@ -112,15 +114,15 @@ export class PanelConversion {
   }
 
   /** What the client confirms: an exchange at the live rate, or an order at their own. */
-  stake(): Stake {
+  confirmationTexts(): ConfirmationTexts {
     const { utils } = this;
     const { amountFrom, amountTo } = utils.order();
     const sold = amountText(amountFrom, utils.currencyFrom()?.currencyName);
     const bought = amountText(amountTo, utils.currencyTo()?.currencyName);
     const terms = `${bought} for ${sold}, at ${rateFigure(utils.lumraRate())}`;
     return utils.customRate()
-      ? { about: `You get ${terms}, once another business accepts.`, verb: 'Post order' }
-      : { about: `You get ${terms}.`, verb: `Exchange ${sold}` };
+      ? { summary: `You get ${terms}, once another business accepts.`, confirmLabel: 'Post order' }
+      : { summary: `You get ${terms}.`, confirmLabel: `Exchange ${sold}` };
   }
 
   /** The selected currency, followed by the others that can be sold or bought. */

@@ -32,11 +32,11 @@ import { panelFor } from './recommended.orders';
     </h3>
     <br-table
       label="Matching orders"
-      [expected]="2"
+      [placeholderRows]="2"
       [rows]="items()"
       [filtered]="false"
       [failed]="failure()"
-      [opens]="canOpen"
+      [canOpen]="canOpen"
       (opened)="openItem($event)"
       (retry)="retries.next()"
     >

@@ -128,21 +128,21 @@ export class SendMoneyComponent implements OnInit {
 
   /** Clears the bought amount, so that the client has to check it again. */
   protected async setCurrencyFrom(currency: Currency): Promise<void> {
-    await this.conversion.quoted(this.utils.setCurrencyFrom(currency).then(() => this.utils.setBuyAmount('')));
+    await this.conversion.awaitQuote(this.utils.setCurrencyFrom(currency).then(() => this.utils.setBuyAmount('')));
   }
 
   protected async setCurrencyTo(currency: Currency): Promise<void> {
     if (this.account()) return this.rejectCurrencyChange();
-    await this.conversion.quoted(this.utils.setCurrencyTo(currency));
+    await this.conversion.awaitQuote(this.utils.setCurrencyTo(currency));
   }
 
   protected async interchange(): Promise<void> {
     if (this.account()) return this.rejectCurrencyChange();
-    await this.conversion.quoted(this.utils.interchangeCurrencies());
+    await this.conversion.awaitQuote(this.utils.interchangeCurrencies());
   }
 
   protected showModal(): void {
-    const texts = this.conversion.stake();
+    const texts = this.conversion.confirmationTexts();
     this.confirmation.show('confirm this transaction', () => this.submit(), null, false, undefined, texts);
   }
 

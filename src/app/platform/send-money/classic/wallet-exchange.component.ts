@@ -28,12 +28,12 @@ import { PanelConversion } from './panel.conversion';
       <app-conversion-amounts
         [conversion]="conversion"
         [error]="shortage()"
-        (sold)="conversion.sell($event)"
-        (bought)="conversion.buy($event)"
-        (fromChosen)="setCurrencyFrom($event)"
-        (toChosen)="conversion.quoted(utils.setCurrencyTo($event))"
+        (sellAmountChange)="conversion.sell($event)"
+        (buyAmountChange)="conversion.buy($event)"
+        (currencyFromSelected)="setCurrencyFrom($event)"
+        (currencyToSelected)="conversion.awaitQuote(utils.setCurrencyTo($event))"
         (swapped)="interchange()"
-        (renewed)="conversion.getLiveRate()"
+        (newRateRequested)="conversion.getLiveRate()"
       />
       @if (hasBalance()) {
         <p class="text-ink-soft">
@@ -95,12 +95,12 @@ export class WalletExchangeComponent implements OnInit {
   }
 
   protected async setCurrencyFrom(currency: Currency): Promise<void> {
-    await Promise.all([this.conversion.quoted(this.utils.setCurrencyFrom(currency)), this.readBalance(currency)]);
+    await Promise.all([this.conversion.awaitQuote(this.utils.setCurrencyFrom(currency)), this.readBalance(currency)]);
   }
 
   protected async interchange(): Promise<void> {
     const [quoteRequest, currency] = [this.utils.interchangeCurrencies(), this.utils.currencyFrom()];
-    await Promise.all([this.conversion.quoted(quoteRequest), currency && this.readBalance(currency)]);
+    await Promise.all([this.conversion.awaitQuote(quoteRequest), currency && this.readBalance(currency)]);
   }
 
   protected async submit(): Promise<void> {

@@ -27,5 +27,5 @@ export class WalletOnlyComponent {
   private readonly missingWallet = viewChild(MissingWalletComponent);
   protected readonly isWalletOnly = computed(() => isSwitchedOff('toAccount', this.user()?.companySettings));
   /** Whether the money would have nowhere to go. */
-  readonly isClosed = computed(() => !!this.missingWallet()?.isMissing());
+  readonly hasNoDestination = computed(() => !!this.missingWallet()?.isMissing());
 }

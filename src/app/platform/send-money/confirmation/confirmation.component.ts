@@ -13,8 +13,8 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { SendStep } from '@app/platform/send-money/send.types';
 import { TransferProgressComponent } from '@app/domain/order-steps/transfer-progress.component';
 import { inwardProgress, outwardProgress, payoutProgress } from '@app/domain/order-steps/transfer.progress';
-import { deletableOf, unlessGone } from '@app/domain/order-steps/gone.recipient';
-import { heldMovements } from '@app/domain/order-steps/held.movements';
+import { deletableRecipientOf, withDeletionWarning } from '@app/domain/order-steps/gone.recipient';
+import { stoppedMovements } from '@app/domain/order-steps/held.movements';
 import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 
 /** Shows the progress of a payment. */
@@ -79,20 +79,21 @@ export class ConfirmationComponent extends SendStep implements OnInit {
 
   protected readonly downloading = this.receipts.busy;
   protected readonly closingTransaction = signal<OrderTransaction | null>(null);
-  private readonly movements = heldMovements(this.order);
+  private readonly movements = stoppedMovements(this.order);
   protected readonly outwardTransferDestination = computed(() =>
     this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );
   protected readonly payment = computed(() => this.order() ?? this.request());
   protected readonly isAwaitingApproval = computed(() => !!this.payment()?.clientRequest);
-  private readonly outward = unlessGone(
+  private readonly outward = withDeletionWarning(
     () => {
       const [order, request] = [this.order(), this.request()];
       if (order) return outwardProgress(order, this.closingTransaction(), this.movements());
       return request && payoutProgress(request);
     },
     // The recipient of a payment that was just sent still exists, so only reopened payments are checked.
-    () => (this.isReopened() ? deletableOf(this.order() ?? { depositAccount: this.request()?.account }) : undefined),
+    () =>
+      this.isReopened() ? deletableRecipientOf(this.order() ?? { depositAccount: this.request()?.account }) : undefined,
   );
   protected readonly rows = computed(() => {
     if (this.isAwaitingApproval()) return [];

@@ -30,7 +30,7 @@ import { BrioStateComponent } from '@brio/state.component';
         heading="You have no wallet in {{ currency().currencyName }}"
         text="Send the money to a bank account, or add a wallet first."
       >
-        @if (mayAdd) {
+        @if (canAdd) {
           <br-button variant="secondary" label="Add wallet" (onClick)="add()" />
         }
       </br-state>
@@ -47,7 +47,7 @@ export class OwnWalletComponent implements OnInit {
   protected readonly walletList = signal<Wallet[] | undefined>(undefined);
 
   private readonly panels = inject(WalletModalService);
-  protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
+  protected readonly canAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
 
   ngOnInit(): void {
     void this.getCurrencyWallets();

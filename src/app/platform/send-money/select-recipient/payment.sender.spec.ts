@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import type { Seen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -26,7 +26,7 @@ it.each([
     providers: [
       { provide: WalletService, useValue: { requestRefundUnifiedApi: () => of(body) } },
       { provide: TransferRequestService, useValue: { getRequestsByUser: () => of({ items: lists.shift() }) } },
-      { provide: HeldRequests, useValue: { since: () => async () => [], unseen: () => [awaitingApproval] } },
+      { provide: ApprovalQueue, useValue: { since: () => async () => [], placeholder: () => [awaitingApproval] } },
     ],
   });
   const [source, account] = [{ id: 1 } as Wallet, { id: 5 } as Seen<Recipient>];
@@ -37,17 +37,17 @@ it.each([
 
 it('an order that a colleague has paid counts as paid only if it was paid from a wallet, to the same recipient', async () => {
   const order = { id: 3, status: 'deposit_recorded', amountFrom: 20, depositAccountId: 5 } as Order;
-  const approvalQueue = { since: () => async () => [], unseen: () => [] };
+  const approvalQueue = { since: () => async () => [], placeholder: () => [] };
   TestBed.configureTestingModule({
     providers: [
       { provide: OrderService, useValue: { getOrderByID: () => of({ order }) } },
-      { provide: HeldRequests, useValue: approvalQueue },
+      { provide: ApprovalQueue, useValue: approvalQueue },
     ],
   });
   const paidTo = (id: number) => {
     const payment = { order, payload: {}, account: { id } } as Parameters<PaymentSender['payOrder']>[0];
     const action = TestBed.inject(PaymentSender).payOrder(payment, '246810');
-    return 'done' in action && action.done();
+    return 'resultIfDone' in action && action.resultIfDone();
   };
   expect([await paidTo(5), await paidTo(6)]).toEqual([{ reference: order.reference }, undefined]);
   order.isInitiatedFromWallet = false;

@@ -1,14 +1,14 @@
 import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/held.requests';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { MoneyAction } from '@app/domain/wallets/money.action';
-import { madePayments } from '@app/domain/payments/made.transfers';
+import { newPayments } from '@app/domain/payments/made.transfers';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import { type ConversionPayment, type ConversionPayout, type Order, goesTo, isPaidBy } from '@app/domain/orders/order';
-import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import type { PaymentResponse } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -54,13 +54,16 @@ export interface WalletPayment extends CommonDetails {
 /** Sends payments to the back end, and finds out what became of them. */
 @Service()
 export class PaymentSender {
-  private readonly approvalQueue = inject(HeldRequests);
+  private readonly approvalQueue = inject(ApprovalQueue);
   private readonly orders = inject(OrderService);
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
 
   /** Pays an order out. Payments into the client's own wallet need no code. */
-  payOrder(payment: OrderPayment, otp: string): MoneyAction<PaymentAnswer, Seen<ConversionPayment | ConversionPayout>> {
+  payOrder(
+    payment: OrderPayment,
+    otp: string,
+  ): MoneyAction<PaymentResponse, Seen<ConversionPayment | ConversionPayout>> {
     const amount = readAmount(payment.order.amountFrom);
     const findQueued = this.approvalQueue.since(
       ({ requestPayload: { amount: requestedAmount, account } }) =>
@@ -70,15 +73,15 @@ export class PaymentSender {
     return {
       record: ['order', payment.order.id],
       check: () => {
-        const { what, shown, read, on, show } = this.orders.look(payment.order, payment.show);
+        const { recordLabel, shown, read, dependsOn, show } = this.orders.changeCheck(payment.order, payment.show);
         return ensureUnchanged(conversionPaymentOf(payment), {
-          what,
+          recordLabel,
           shown: { order: shown, isQueued: false },
           read: async () => {
             const [order, queuedPayment] = await Promise.all([read(), this.approvalQueue.paymentOf(shown)]);
             return order && { order, isQueued: !!queuedPayment };
           },
-          on: ({ order, isQueued }) => [...on(order), isQueued],
+          dependsOn: ({ order, isQueued }) => [...dependsOn(order), isQueued],
           show: (current) => show(current?.order),
         });
       },
@@ -90,21 +93,21 @@ export class PaymentSender {
               : this.orders.convertWithinWalletUnified(seen),
           ),
         ),
-      done: async () =>
+      resultIfDone: async () =>
         (await findQueued()).at(0) ??
         (await this.resultIfPaid(payment)) ??
         // Payments into the client's own wallet need no approval.
         (payment.target ? undefined : acceptance.placeholderIfAccepted().at(0)),
-      told: messageFor(payment),
+      message: messageFor(payment),
     };
   }
 
-  payFromWallet(payment: WalletPayment, otp: string): MoneyAction<PaymentAnswer> {
+  payFromWallet(payment: WalletPayment, otp: string): MoneyAction<PaymentResponse> {
     const { source, amount, purposeId, reference, user, account } = payment;
     const transferFilter = user
       ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly', to: [user.id, user.companyId, user.companyName] } as const)
       : ({ type: 'wallet_to_account', to: [account?.id] } as const);
-    const findNewPayments = madePayments(this.requests, this.approvalQueue, {
+    const findNewPayments = newPayments(this.requests, this.approvalQueue, {
       ...transferFilter,
       walletId: source.id,
       amount,
@@ -112,7 +115,7 @@ export class PaymentSender {
     const acceptance = this.trackAcceptance();
     const sent = { amount, purposeId, customReferenceLabel: reference };
     return {
-      what: ['pay from a wallet', source.id, transferFilter.type, user?.id ?? account?.id],
+      actionKey: ['pay from a wallet', source.id, transferFilter.type, user?.id ?? account?.id],
       send: async (_, sendMoney) => acceptance.record(await sendMoney(this.requestFor(payment, otp))),
       existing: async () => {
         const payments = await findNewPayments();
@@ -121,7 +124,7 @@ export class PaymentSender {
           : acceptance.placeholderIfAccepted().map((placeholder) => ({ ...sent, ...placeholder }));
       },
       sent,
-      told: messageFor(payment),
+      message: messageFor(payment),
     };
   }
 
@@ -132,16 +135,16 @@ export class PaymentSender {
   private trackAcceptance() {
     let isAccepted = false;
     return {
-      record(response: PaymentAnswer): PaymentAnswer {
+      record(response: PaymentResponse): PaymentResponse {
         isAccepted = true;
         const { clientRequest, reference, wallet, state } = response;
         return clientRequest || reference || wallet || state ? response : {};
       },
-      placeholderIfAccepted: (): PaymentAnswer[] => (isAccepted ? this.approvalQueue.unseen() : []),
+      placeholderIfAccepted: (): PaymentResponse[] => (isAccepted ? this.approvalQueue.placeholder() : []),
     };
   }
 
-  private requestFor(payment: WalletPayment, otp: string): MoneyRequest<PaymentAnswer> {
+  private requestFor(payment: WalletPayment, otp: string): MoneyRequest<PaymentResponse> {
     const { source, amount, purposeId, key, user, account, reference, usageToken, isClassic } = payment;
     const shared = { walletID: source.id, amount, purposeId, key, otp };
     if (user) {
@@ -153,7 +156,7 @@ export class PaymentSender {
   }
 
   /** A colleague may have paid the order to someone else, or by bank transfer. */
-  private async resultIfPaid({ order: { id }, account }: OrderPayment): Promise<PaymentAnswer | undefined> {
+  private async resultIfPaid({ order: { id }, account }: OrderPayment): Promise<PaymentResponse | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
     const matches = isPaidFor(order) && isPaidBy(order, 'balance') && goesTo(order, account?.id);
     return matches ? { reference: order.reference } : undefined;
@@ -161,7 +164,7 @@ export class PaymentSender {
 }
 
 /** Names the recipient, as a user who has left the page may be paying someone else by now. */
-function messageFor({ account, user }: Pick<WalletPayment, 'account' | 'user'>): (response: PaymentAnswer) => string {
+function messageFor({ account, user }: Pick<WalletPayment, 'account' | 'user'>): (response: PaymentResponse) => string {
   const name = account ? AccountUtils.getTitle(account) : user?.companyName;
   const to = name ? ` to ${name}` : '';
   return ({ clientRequest }) =>

@@ -26,7 +26,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
-import type { BusinessUser, PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import type { BusinessUser, PaymentResponse } from '@app/domain/wallets/wallet.payments';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { UsageClaim, Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -40,7 +40,7 @@ import { RegistrationService } from '@app/domain/people/registration.service';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { pressEndsWithPage } from '@app/core/pages/has.left';
+import { pageLeaveGuard } from '@app/core/pages/has.left';
 import { WalletSelectComponent, nameOfWallet } from '@app/domain/wallets/wallet-select.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -134,7 +134,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly permissions = inject(AppDataService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly ensureOnPage = pressEndsWithPage();
+  private readonly ensureOnPage = pageLeaveGuard();
   private readonly store = inject(Store);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly countries = this.store.selectSignal(getCountries);
@@ -202,7 +202,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   /** Payments without conversion need no reserved usage if colleagues approve them. */
   private readonly needsClaim = computed(() => !!this.order() || !this.hasManageTeamAccess());
   protected readonly claimResponse = computed(() =>
-    this.selectedRecipient() === 'account' ? this.claims.held() : undefined,
+    this.selectedRecipient() === 'account' ? this.claims.reserved() : undefined,
   );
   private readonly amountToPay = computed(() => {
     const order = this.order();
@@ -270,7 +270,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
 
   /** Opens the plans, and gives back the usage that was reserved for this payment. */
   protected updatePlan(): void {
-    const { activeSubscription, usage } = this.claims.held() ?? {};
+    const { activeSubscription, usage } = this.claims.reserved() ?? {};
     if (activeSubscription && usage?.insertedUsage)
       this.subscriptions.reverseUsageAsync(activeSubscription.id, usage.insertedUsage.id).catch(console.error);
     void this.router.navigateByUrl('/platform/subscriptions');
@@ -309,7 +309,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     this.ensureOnPage(this.order() ? `order ${this.order()!.reference}` : 'this payment');
     if (this.selectedRecipient() === 'wallet') return this.pay(key, reference, '');
     await this.codes.open({
-      releases: this.releases() + withReference(reference),
+      authorises: this.releases() + withReference(reference),
       callbackFn: (code) => this.pay(key, reference, code),
     });
   }
@@ -323,7 +323,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   private isClaimMissing(): boolean {
-    return this.selectedRecipient() === 'account' && this.needsClaim() && !this.claims.held();
+    return this.selectedRecipient() === 'account' && this.needsClaim() && !this.claims.reserved();
   }
 
   private problem(): string | undefined {
@@ -344,7 +344,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       reference,
       key,
       account,
-      usageToken: this.needsClaim() ? this.claims.held()?.lfx_token : undefined,
+      usageToken: this.needsClaim() ? this.claims.reserved()?.lfx_token : undefined,
     };
     if (order) {
       const target = this.selectedRecipient() === 'wallet' ? this.recipientWallet() : undefined;
@@ -368,7 +368,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   /** Reports the outcome of a payment without conversion, or of an order that's waiting for approval. */
-  private report(response: PaymentAnswer, customPaymentReference: string): void {
+  private report(response: PaymentResponse, customPaymentReference: string): void {
     const isPayout = this.selectedRecipient() === 'account';
     if (response.wallet) this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
     if (response.clientRequest) this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);

@@ -32,7 +32,7 @@ export function getTransactionType({ transactionReference }: Partial<BankTransac
       rowKey="transactionReference"
       [rows]="transactions()"
       [loading]="loading()"
-      [expected]="placeholderRows()"
+      [placeholderRows]="placeholderRows()"
       [failed]="failed()"
       [filtered]="filtered()"
       (retry)="retry.emit()"

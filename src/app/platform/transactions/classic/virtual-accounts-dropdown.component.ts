@@ -21,7 +21,7 @@ import { fetchAllRows } from '@app/core/requests/answers';
         placeholder="Bank account"
         [options]="options()"
         [loading]="accounts.isLoading()"
-        [same]="compareAccounts"
+        [compareWith]="compareAccounts"
         [value]="selectedAccount()"
         (valueChange)="onChange($event)"
       />

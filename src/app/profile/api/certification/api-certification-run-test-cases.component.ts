@@ -52,7 +52,7 @@ const resultBadges = {
       [rows]="list.rows()"
       [filtered]="false"
       [loading]="list.loading()"
-      [expected]="3"
+      [placeholderRows]="3"
       [failed]="list.failure()"
       (retry)="refresh()"
     >
@@ -103,8 +103,8 @@ export class ApiCertificationRunTestCasesComponent {
     if (!this.togglr())
       return this.confirmation.showWithCode({
         text: 'reset your existing API statuses',
-        about: 'The results of your test calls so far are deleted, and recording starts again.',
-        verb: 'Reset statuses',
+        summary: 'The results of your test calls so far are deleted, and recording starts again.',
+        confirmLabel: 'Reset statuses',
         cancelLabel: 'Keep statuses',
         callback: () => this.updateApiStatus(),
         isSidePanel: true,

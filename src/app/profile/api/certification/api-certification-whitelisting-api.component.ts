@@ -38,7 +38,7 @@ import { apiAccess } from './api.access';
       [rows]="rows()"
       [filtered]="false"
       [loading]="loading()"
-      [expected]="3"
+      [placeholderRows]="3"
       [failed]="failure()"
       (retry)="refresh()"
     >

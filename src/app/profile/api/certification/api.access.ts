@@ -16,7 +16,7 @@ export function apiAccess() {
   return {
     /** Returns the saved record, or `undefined` if the user cancelled or has already been shown an error. */
     async save(
-      releases: string,
+      authorises: string,
       changeIps: (ips: string[]) => string[],
       message: string,
     ): Promise<ApiAccess | undefined> {
@@ -28,15 +28,15 @@ export function apiAccess() {
         await once.run<unknown>({
           record: ['API access', access.id],
           send: () => session.updateWhilistingApi(access, code),
-          doneByAnyone: async () => {
+          resultIfDoneByAnyone: async () => {
             const { apiKeyData } = await session.getWhitelistingApiDetails();
             return (!!apiKeyData && (apiKeyData.ips ?? []).join() === ips.join()) || undefined;
           },
-          told: message,
+          message: message,
         });
         saved = access;
       };
-      if (!(await codes.open({ releases, callbackFn }))) return undefined;
+      if (!(await codes.open({ authorises, callbackFn }))) return undefined;
       toaster.success(message);
       return saved;
     },

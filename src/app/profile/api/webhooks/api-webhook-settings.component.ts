@@ -24,7 +24,7 @@ import { WebhookService } from './webhook.service';
       [rows]="rows()"
       [filtered]="false"
       [loading]="list.loading()"
-      [expected]="3"
+      [placeholderRows]="3"
       [failed]="list.failure()"
       (retry)="list.load()"
       (opened)="editSettings($event)"

@@ -89,17 +89,17 @@ export class EditWebhookSettingsComponent {
       await this.once.run<unknown>({
         record: ['webhook', type],
         send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(type, setting, code))) ?? true,
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const current = await read();
           return current?.url === setting.url && current.enabled === setting.enabled ? current : undefined;
         },
-        told: UPDATED,
+        message: UPDATED,
       });
     };
-    const releases = confirmedSetting.enabled
+    const authorises = confirmedSetting.enabled
       ? `have webhooks sent to ${confirmedSetting.url}`
       : 'switch this webhook off';
-    if (!(await this.codes.open({ releases, callbackFn }))) return;
+    if (!(await this.codes.open({ authorises, callbackFn }))) return;
     this.toaster.success(UPDATED);
     if (!this.page.destroyed) this.saved.emit(setting);
     this.close();

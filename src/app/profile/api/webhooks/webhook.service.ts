@@ -3,7 +3,7 @@ import { Observable, defer, map } from 'rxjs';
 
 import { type PageRows, normaliseList } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import { agreed, endpoint } from '@app/core/requests/endpoints';
+import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { environment } from '@env';
 import type { WebhookLog, WebhookLogSearch, WebhookSetting, WebhookType } from './webhook';
@@ -16,13 +16,17 @@ export class WebhookService {
 
   getWebhookSettings(): Observable<WebhookSetting[]> {
     return defer(() =>
-      this.api.rows<WebhookSetting>(endpoint(agreed.webhooks.settings, this.pathParams()), {}, this.authHeader()),
+      this.api.rows<WebhookSetting>(
+        endpoint(agreedEndpoints.webhooks.settings, this.pathParams()),
+        {},
+        this.authHeader(),
+      ),
     );
   }
 
   editWebhookSetting(type: WebhookType, payload: WebhookSetting, otp?: string): Observable<unknown> {
     return defer(() =>
-      this.api.patch(endpoint(agreed.webhooks.setting, { ...this.pathParams(), type }), payload, {
+      this.api.patch(endpoint(agreedEndpoints.webhooks.setting, { ...this.pathParams(), type }), payload, {
         ...this.authHeader(),
         ...withCode(otp),
       }),
@@ -32,7 +36,7 @@ export class WebhookService {
   getWebhookInfo(payload: WebhookLogSearch): Observable<{ data: PageRows<WebhookLog>; totalCount: number }> {
     return defer(() =>
       this.api.post<{ data: PageRows<WebhookLog>; totalCount: number }>(
-        endpoint(agreed.webhooks.log, this.pathParams()),
+        endpoint(agreedEndpoints.webhooks.log, this.pathParams()),
         payload,
         this.authHeader(),
       ),

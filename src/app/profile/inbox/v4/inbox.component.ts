@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { endOfDay, startOfDay } from 'date-fns';
 import { firstValueFrom, pairwise } from 'rxjs';
 
-import { focusInTurn } from '@app/core/helpers/focus.in.turn';
+import { focusVisibleHalf } from '@app/core/helpers/focus.in.turn';
 import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -14,7 +14,7 @@ import { isNotFound, messageOf } from '@app/core/requests/failure';
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { NotificationFilter } from '@app/domain/messages/notification.filter';
-import { kindChoices } from '@app/domain/messages/notification.kinds';
+import { kindOptions } from '@app/domain/messages/notification.kinds';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import type { Notification } from '@app/domain/messages/notification';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -28,7 +28,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { InboxContentComponent } from './inbox-content.component';
 
 const LABELS = [
-  ...kindChoices('requests', 'users', 'accounts', 'reporting-requests', 'orders'),
+  ...kindOptions('requests', 'users', 'accounts', 'reporting-requests', 'orders'),
   { name: 'Notifications', value: 'notifications' },
 ];
 
@@ -183,7 +183,7 @@ export class InboxComponent {
       .pipe(pairwise(), takeUntilDestroyed())
       .subscribe(([previousId]) => previousId && this.filter.process());
     onOpenedAgain(() => this.filter.process());
-    focusInTurn(this.isReading);
+    focusVisibleHalf(this.isReading);
     // Observed again after each response, so that a tall window is filled too.
     effect((onCleanup) => {
       const [shownCount, end] = [this.items().length, this.end()?.nativeElement];

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { atSignIn } from '@app/core/session/at.sign.in';
+import { onSignInPage } from '@app/core/session/at.sign.in';
 import { PasswordFormComponent } from '@app/profile/password/password-form.component';
 
 const CHANGED =
@@ -32,7 +32,7 @@ export class EditPasswordComponent {
     } catch (failure) {
       return this.toaster.warning(`Your password has been changed, but you are still signed in. ${messageOf(failure)}`);
     }
-    atSignIn(this.router, () => this.toaster.success(CHANGED));
+    onSignInPage(this.router, () => this.toaster.success(CHANGED));
     await this.router.navigateByUrl('/auth/logout');
   };
 }

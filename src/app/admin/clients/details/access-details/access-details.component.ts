@@ -86,9 +86,9 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   private readonly panels = inject(OperationsModalService);
   private readonly confirm = confirmationPrompt();
   private readonly savePolicies = policySaver();
-  private readonly rights = inject(AppDataService);
-  protected readonly showAdminActions = this.rights.checkIfPermissionExist(CorePermission.showAdminActions);
-  protected readonly writeAdminAction = this.rights.checkIfPermissionExist(CorePermission.adminActionsWrite);
+  private readonly permissions = inject(AppDataService);
+  protected readonly showAdminActions = this.permissions.checkIfPermissionExist(CorePermission.showAdminActions);
+  protected readonly writeAdminAction = this.permissions.checkIfPermissionExist(CorePermission.adminActionsWrite);
 
   protected readonly isLoaded = signal(false);
   protected readonly failure = signal('');
@@ -163,7 +163,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
         text: restrictions.some((flag) => flag.restrictsWhen === 'on')
           ? `${clientName} loses these at once: ${labels}. Payments already requested can still go out. A freeze stops those too.`
           : `${clientName} will no longer be able to request these accounts: ${labels}. Existing ones stay open.`,
-        verb: 'Remove',
+        confirmLabel: 'Remove',
         cancelLabel: 'Keep as it is',
       }));
     return isConfirmed && this.send(saved.id, fields);

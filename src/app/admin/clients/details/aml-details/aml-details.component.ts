@@ -23,7 +23,7 @@ import { getShuftiVerificationStatus } from './verification.status';
       @for (check of checks(); track check.heading) {
         <app-edit-panel [heading]="check.heading">
           @if (check.status; as status) {
-            <span editTools class="br-badge" [class]="status.look">{{ status.heading }}</span>
+            <span editTools class="br-badge" [class]="status.classes">{{ status.heading }}</span>
           }
           <app-shufti-data-table [shuftiProData]="check.record" [forAML]="check.isBusiness" />
         </app-edit-panel>

@@ -9,10 +9,10 @@ export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answe
   if (!answers.length) return 'Not Answered';
   const isMultiple = type === MULTIPLE_CHOICE || type === MULTISELECT;
   if (!isMultiple) return answers[0].answer;
-  return answers.flatMap(({ answer }) => listIn(answer) ?? answer).join(', ');
+  return answers.flatMap(({ answer }) => parseList(answer) ?? answer).join(', ');
 }
 
-export function listIn(answer: string): string[] | undefined {
+export function parseList(answer: string): string[] | undefined {
   const list = parseJson(answer);
   return Array.isArray(list) ? list : undefined;
 }

@@ -128,7 +128,7 @@ export class ApisComponent {
     const isConfirmed = await this.confirm({
       heading: `Remove ${ip}?`,
       text: 'The client’s systems will no longer be able to call from this address.',
-      verb: 'Remove address',
+      confirmLabel: 'Remove address',
       cancelLabel: 'Keep address',
     });
     if (isConfirmed) await this.save((ips) => ips.filter((allowedIp) => allowedIp !== ip));
@@ -138,7 +138,7 @@ export class ApisComponent {
     const isRevoked = await this.confirm({
       heading: 'Revoke access to the API?',
       text: `All keys of ${this.user().company?.companyName} stop working at once. Access can’t be restored here.`,
-      verb: 'Revoke access',
+      confirmLabel: 'Revoke access',
       cancelLabel: 'Keep access',
       action: () => this.attempt(() => this.revoking.run(this.revocation(this.user().id))),
     });
@@ -149,11 +149,11 @@ export class ApisComponent {
     return {
       record: ['API access', id],
       send: async () => (await firstValueFrom(this.admin.revokeApiAccess(id))) ?? {},
-      doneByAnyone: async () => {
+      resultIfDoneByAnyone: async () => {
         const { apiKeyData } = await firstValueFrom(this.admin.getApiAccess(id));
         return apiKeyData?.isApiEnabled ? undefined : {};
       },
-      told: REVOKED,
+      message: REVOKED,
     };
   }
 

@@ -41,8 +41,8 @@ import { FxLimitPanelComponent } from './fx-limit-panel.component';
         [filtered]="false"
         [loading]="list.loading()"
         [failed]="list.failure()"
-        [expected]="3"
-        [opens]="canOpen"
+        [placeholderRows]="3"
+        [canOpen]="canOpen"
         (retry)="list.load()"
         (opened)="open($event)"
       >

@@ -166,7 +166,7 @@ export class FxLimitPanelComponent {
     const isConfirmed = await this.confirm({
       heading: `Delete the ${currencyName} limits?`,
       text: `${this.company()} will then have the platform’s own limits in ${currencyName}.`,
-      verb: 'Delete limits',
+      confirmLabel: 'Delete limits',
       cancelLabel: 'Keep limits',
     });
     if (isConfirmed)
@@ -184,10 +184,10 @@ export class FxLimitPanelComponent {
     names: readonly LimitName[] = fields.map(({ name }) => name),
   ): Promise<Seen<FxLimit['id']>> {
     return ensureUnchanged(shown.id, {
-      what: 'limit',
+      recordLabel: 'limit',
       shown,
       read: async () => (await this.readLimits()).find(({ id }) => isSameId(id, shown.id)),
-      on: (limit) => [limit.currencyName, ...names.map((name) => amountsOf(limit)[name])],
+      dependsOn: (limit) => [limit.currencyName, ...names.map((name) => amountsOf(limit)[name])],
       show: (current) => {
         const typed = mergeChanges(amountsOf(current), amountsOf(shown), this.amounts());
         if (!this.page.destroyed) this.changed.emit();
@@ -210,7 +210,7 @@ export class FxLimitPanelComponent {
   }
 
   private async runAndClose<S>(
-    told: string,
+    message: string,
     check: () => Promise<S>,
     send: (seen: NoInfer<S>) => ReturnType<AdminService['deleteClientFxLimit']>,
     isApplied: (limits: FxLimit[]) => boolean,
@@ -220,11 +220,11 @@ export class FxLimitPanelComponent {
         record: ['limits of a company', this.companyId()],
         check,
         send: (seen) => firstValueFrom(send(seen)),
-        doneByAnyone: async () => (isApplied(await this.readLimits()) ? { status: 'success' } : undefined),
-        told,
+        resultIfDoneByAnyone: async () => (isApplied(await this.readLimits()) ? { status: 'success' } : undefined),
+        message,
       });
       if (status !== 'success') return this.toaster.error('Something went wrong. Please try again.');
-      this.toaster.success(told);
+      this.toaster.success(message);
       if (!this.page.destroyed) this.changed.emit();
       this.closeWithoutAsking();
     } catch (failure) {

@@ -40,12 +40,12 @@ import {
   staleClientCheck,
   declaredPerson,
   rejectionCheck,
-  standingOf,
+  accessValues,
 } from '../client.look';
 import { EditPanelComponent } from '../edit-panel.component';
 import { confirmationPrompt, unverifyQuestion } from '../question';
 import { DocumentOptionsModalComponent } from './document-options-modal.component';
-import { statusOf, verdict } from './document.status';
+import { statusOf, verificationMessage } from './document.status';
 
 /** The documents of a client or a shareholder, with their review status. */
 @Component({
@@ -66,7 +66,7 @@ import { statusOf, verdict } from './document.status';
       @if (!shareholderId()) {
         <div class="flex min-h-row items-center border-b border-line py-2">
           <br-switch
-            stated
+            showState
             label="Company and owner are verified"
             [checked]="!!user().company?.isKYBDone"
             [disabled]="!allowEdit()"
@@ -81,8 +81,8 @@ import { statusOf, verdict } from './document.status';
         [filtered]="false"
         [loading]="loading()"
         [failed]="failure()"
-        [expected]="4"
-        [opens]="canOpen"
+        [placeholderRows]="4"
+        [canOpen]="canOpen"
         (retry)="load()"
         (opened)="showDocumentOptions($event)"
       >
@@ -187,7 +187,7 @@ export class AdminUserKycComponent {
     // The back end expects these two flags as strings.
     const flag = `${isVerified}` as unknown as boolean;
     const dependsOn = (record: UserRecord) => [
-      ...[...standingOf(record), record.onboardingData?.onboardingState],
+      ...[...accessValues(record), record.onboardingData?.onboardingState],
       ...[...declaredPerson(record), ...declaredCompany(record)],
     ];
     const changes = {
@@ -211,11 +211,11 @@ export class AdminUserKycComponent {
               ...(onboardingState !== onboardingData?.onboardingState && { onboardingData: { onboardingState } }),
             }),
           ),
-        doneByAnyone: () => this.findClient({ ...client, ...changes }, dependsOn),
+        resultIfDoneByAnyone: () => this.findClient({ ...client, ...changes }, dependsOn),
       });
       this.updateClient(client, changes);
       this.store.dispatch(UpdateUser({ ...client, ...changes }));
-      this.toaster.success(verdict(isVerified));
+      this.toaster.success(verificationMessage(isVerified));
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

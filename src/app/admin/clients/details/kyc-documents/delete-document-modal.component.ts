@@ -74,13 +74,13 @@ export class DeleteDocumentModalComponent {
             (current) => this.page.destroyed || this.changed.emit(current),
           ),
         send: (seen) => firstValueFrom(this.admin.deleteDocument(seen, `${this.auth().profile?.id}`, { reason })),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const client = await firstValueFrom(this.admin.getUserDetails(userRecordId!, { documents: true }));
           return client.documents?.some((document) => isSameId(document.id, id))
             ? undefined
             : { success: true, message: successMessage };
         },
-        told: successMessage,
+        message: successMessage,
       });
       if (!success) return this.toaster.error(message);
       this.toaster.success(message);

@@ -39,7 +39,7 @@ import { OperatorDepartment } from '../../../onboarding/profile/review/operator.
 import { clientUpdater } from '../client.keeper';
 import { DeleteDocumentModalComponent } from './delete-document-modal.component';
 import { documentReader, staleDocumentCheck } from './document.look';
-import { statusOf, statuses, verdict } from './document.status';
+import { statusOf, statuses, verificationMessage } from './document.status';
 import { DocumentVerificationService, type FraudAnalysis, analysisOf } from './document-verification.service';
 
 type Status = keyof typeof statuses;
@@ -123,19 +123,19 @@ type Status = keyof typeof statuses;
           }
         </div>
       }
-      @if (mayDecide() || mayPreApprove() || allowEdit()) {
+      @if (canDecide() || canPreApprove() || allowEdit()) {
         <ng-container panelFooter>
           @if (allowEdit()) {
             <br-button variant="quiet-danger" class="mr-auto" label="Delete document" (onClick)="showDeleteModal()" />
           }
-          @if (mayPreApprove()) {
+          @if (canPreApprove()) {
             <br-button
               variant="secondary"
               [label]="document().preApproved ? 'Undo pre-approval' : 'Pre-approve'"
               (onClick)="showPreApproveConfirmationModal()"
             />
           }
-          @if (mayDecide()) {
+          @if (canDecide()) {
             @if (isPending()) {
               <br-button variant="quiet-danger" label="Reject" (onClick)="confirmStatus('REJECT', 'disapproved')" />
               <br-button label="Approve" (onClick)="confirmStatus('APPROVE', 'approved')" />
@@ -180,10 +180,10 @@ export class DocumentOptionsModalComponent implements OnInit {
   /** `undefined` while loading; `null` if there's none or it didn't load. */
   protected readonly analysis = signal<FraudAnalysis | null | undefined>(undefined);
   protected readonly isPending = computed(() => (this.document().status ?? 'pending') === 'pending');
-  protected readonly mayDecide = computed(
+  protected readonly canDecide = computed(
     () => this.allowEdit() && (this.operator.isComplianceManager() || this.operator.isSuperAdmin()),
   );
-  protected readonly mayPreApprove = computed(
+  protected readonly canPreApprove = computed(
     () => this.allowEdit() && (this.operator.isAccountManager() || this.operator.isSuperAdmin()),
   );
 
@@ -270,7 +270,7 @@ export class DocumentOptionsModalComponent implements OnInit {
         record: ['document', shown.id],
         check: () => this.recheckDocument(),
         send: (id) => firstValueFrom(this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus, code)),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const { document, user } = await this.readDocument(shown, `${client.id}`);
           if (!document || document.link !== shown.link || (document.status ?? 'pending') !== status) return undefined;
           const isKYBDone = user ? !!user.company?.isKYBDone : wasVerified;
@@ -281,7 +281,7 @@ export class DocumentOptionsModalComponent implements OnInit {
       this.applyDocument(document);
       if (!canStateCanBeApproved) return;
       this.updateClient(client, { company: { ...client.company!, isKYBDone } });
-      this.toaster.success(verdict(isKYBDone));
+      this.toaster.success(verificationMessage(isKYBDone));
     }, true);
   }
 
@@ -297,7 +297,7 @@ export class DocumentOptionsModalComponent implements OnInit {
         record: ['document', shown.id],
         check: () => this.recheckDocument(),
         send: (id) => firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id, code)),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const { document } = await this.readDocument(shown, `${client.id}`);
           const isAsBefore = !!document?.preApproved === !!shown.preApproved;
           return document && document.link === shown.link && !isAsBefore ? { document } : undefined;
@@ -336,8 +336,8 @@ export class DocumentOptionsModalComponent implements OnInit {
     this.isOutdated.set(false);
     // If the document has changed, the panel stays open so that it can be reviewed again.
     const close = () => this.isOutdated() || this.panel.close();
-    const about = [this.document().documentType?.title, warning].filter(Boolean).join('. ');
-    this.confirmation.showWithCode({ text, about, callback, isSidePanel: true, close });
+    const summary = [this.document().documentType?.title, warning].filter(Boolean).join('. ');
+    this.confirmation.showWithCode({ text, summary, callback, isSidePanel: true, close });
   }
 
   private async whileBusy(action: () => Promise<void>, hasCode = false): Promise<void> {

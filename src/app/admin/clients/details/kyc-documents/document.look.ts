@@ -31,10 +31,15 @@ export function staleDocumentCheck() {
     show: (current: KycDocument | undefined) => void,
   ): Promise<Seen<KycDocument['id']>> =>
     ensureUnchanged(shown.id, {
-      what: 'document',
+      recordLabel: 'document',
       shown,
       read: async () => (await read(shown, userId)).document,
-      on: ({ link, status = 'pending', preApproved, documentType }) => [link, status, !!preApproved, documentType?.id],
+      dependsOn: ({ link, status = 'pending', preApproved, documentType }) => [
+        link,
+        status,
+        !!preApproved,
+        documentType?.id,
+      ],
       show,
     });
 }

@@ -13,5 +13,5 @@ export const statusOf = ({ status = 'pending' }: KycDocument): { name: string; b
   statuses[status] ?? { name: new EnumFormatterPipe().transform(status), badgeClass: 'br-badge-error' };
 
 /** Notice shown when a change decides the client's verification as a whole. */
-export const verdict = (isVerified: boolean) =>
+export const verificationMessage = (isVerified: boolean) =>
   isVerified ? 'KYC approved and user moved to Verified list' : 'KYC rejected and user moved to Unverified list';

@@ -168,7 +168,7 @@ export class LockInRulePanelComponent {
     const isConfirmed = await this.confirm({
       heading: `Delete the ${this.currencyCode()} rule?`,
       text: `The usual percentage of this client’s trades and bids in ${this.currencyCode()} will then be locked.`,
-      verb: 'Delete rule',
+      confirmLabel: 'Delete rule',
       cancelLabel: 'Keep rule',
     });
     const current = this.currentRule()!;
@@ -184,10 +184,10 @@ export class LockInRulePanelComponent {
   /** If a colleague has changed the rule, shows their values and keeps what was typed. */
   private recheck(shown: LockInRule, names = Object.keys(termsOf()) as (keyof Terms)[]): Promise<Seen<number>> {
     return ensureUnchanged(shown.id!, {
-      what: 'rule',
+      recordLabel: 'rule',
       shown,
       read: async () => (await this.readRules()).find(({ id }) => isSameId(id, shown.id)),
-      on: (rule) => names.map((name) => rule[name]),
+      dependsOn: (rule) => names.map((name) => rule[name]),
       show: (current) => {
         const typed = mergeChanges(termsOf(current), termsOf(shown), this.terms());
         if (!this.page.destroyed) this.changed.emit();
@@ -211,7 +211,7 @@ export class LockInRulePanelComponent {
   }
 
   private async runAndClose<S>(
-    told: string,
+    message: string,
     check: () => Promise<S>,
     send: (seen: NoInfer<S>) => ReturnType<AdminService['deleteCompanySettings']>,
     isApplied: (rules: LockInRule[]) => boolean,
@@ -221,11 +221,11 @@ export class LockInRulePanelComponent {
         record: ['lock-in rules of a company', this.user().companyId],
         check,
         send: (seen) => firstValueFrom(send(seen)),
-        doneByAnyone: async () => (isApplied(await this.readRules()) ? { success: true } : undefined),
-        told,
+        resultIfDoneByAnyone: async () => (isApplied(await this.readRules()) ? { success: true } : undefined),
+        message,
       });
       if (!success) return this.toaster.error('Something Went wrong!');
-      this.toaster.success(told);
+      this.toaster.success(message);
       if (!this.page.destroyed) this.changed.emit();
       this.closeWithoutAsking();
     } catch (failure) {

@@ -38,8 +38,8 @@ import { LockInRulePanelComponent } from './lock-in-rule-panel.component';
         [filtered]="false"
         [loading]="list.loading()"
         [failed]="list.failure()"
-        [expected]="3"
-        [opens]="canOpen"
+        [placeholderRows]="3"
+        [canOpen]="canOpen"
         (retry)="list.load()"
         (opened)="open($event)"
       >

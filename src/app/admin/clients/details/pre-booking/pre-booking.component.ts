@@ -50,7 +50,7 @@ interface Vendor {
       <app-edit-panel heading="Pre-book FX">
         <div class="flex min-h-row items-center justify-between border-b border-line py-2">
           <br-switch
-            stated
+            showState
             label="Pre-book exchanges"
             [checked]="!!setting.isPreBookFxEnabled"
             [disabled]="!allowEdit()"

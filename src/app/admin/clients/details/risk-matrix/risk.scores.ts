@@ -34,7 +34,7 @@ const factors = ['companyJurisdictionCodeRisk', 'companyCategoryRisk', 'amlRisk'
 const addends = ['monthlyTransactionVolumeRisk', 'monthlyTransactionValueRisk'];
 const answerScores = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
 const baseScores = [...factors, ...addends];
-export const handSet = [...baseScores, 'UBORisk'];
+export const manualScores = [...baseScores, 'UBORisk'];
 
 const sumOf = (scores: Scores, names: readonly string[]) =>
   names.reduce((sum, name) => sum + scoreOf(scores, name, 0), 0);
@@ -46,14 +46,14 @@ export function riskTexts(scores: Scores | null): { initial: string; final: stri
   if (!scores) return { initial: '', final: '' };
   const initial = productOf(scores, factors) + sumOf(scores, [...addends, 'UBORisk']);
   return {
-    initial: scoreText(scores, initial, handSet, baseScores),
-    final: scoreText(scores, initial + sumOf(scores, answerScores), handSet, [...baseScores, ...answerScores]),
+    initial: scoreText(scores, initial, manualScores, baseScores),
+    final: scoreText(scores, initial + sumOf(scores, answerScores), manualScores, [...baseScores, ...answerScores]),
   };
 }
 
 /** The older pages multiply all six scores, and add the owners' score again for the final risk. */
 export function olderRisk(scores: Scores): { initial: number; final: number } {
-  const initial = productOf(scores, handSet);
+  const initial = productOf(scores, manualScores);
   return { initial, final: initial + sumOf(scores, [...answerScores, 'UBORisk']) };
 }
 

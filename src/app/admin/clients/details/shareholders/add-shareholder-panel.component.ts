@@ -199,11 +199,11 @@ export class AddShareholderPanelComponent {
     };
     try {
       await this.adding.run<object>({
-        what: ['add a shareholder to', id, officer],
+        actionKey: ['add a shareholder to', id, officer],
         send: () => firstValueFrom(this.admin.addOfficer(officer)),
         existing: async () => (await this.officers.listOfficers(id, true)).items,
         sent: officer,
-        told: 'Shareholder added',
+        message: 'Shareholder added',
       });
       this.isDone.set(true);
       if (!this.page.destroyed) this.added.emit();

@@ -53,7 +53,7 @@ describe('a shareholder', () => {
     [undefined, 'Verification Pending', 'br-badge-info'],
     [{ event: 'request.invalid' }, 'Verification Invalid', 'text-info'],
     [{ event: 'verification.declined' }, 'Verification Declined', 'br-badge-error'],
-  ])('with the check %o has the status %s', (check, heading, look) => {
-    expect(shareholderStatus({ shuftiProVerificationResponse: check })).toEqual({ heading, look });
+  ])('with the check %o has the status %s', (check, heading, classes) => {
+    expect(shareholderStatus({ shuftiProVerificationResponse: check })).toEqual({ heading, classes });
   });
 });

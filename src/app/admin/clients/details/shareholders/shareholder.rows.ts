@@ -80,5 +80,5 @@ export function shareholderStatus({ shuftiProVerificationResponse: check }: Iden
   VerificationStatus | undefined {
   if (!check) return getShuftiVerificationStatus('request.pending');
   const heading = plainHeadings[check.event ?? ''];
-  return heading ? { heading, look: 'text-info' } : getShuftiVerificationStatus(check.event);
+  return heading ? { heading, classes: 'text-info' } : getShuftiVerificationStatus(check.event);
 }

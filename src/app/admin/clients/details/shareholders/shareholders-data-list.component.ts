@@ -78,7 +78,7 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
               <div class="flex flex-col gap-6">
                 <div class="flex flex-wrap items-center justify-between gap-3">
                   <br-switch
-                    stated
+                    showState
                     label="UBO details are approved"
                     [checked]="!!person.isUBOApproved"
                     [disabled]="!allowEdit()"
@@ -86,7 +86,7 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
                     (checkedChange)="toggleUBOState(person, $event)"
                   />
                   @if (statusOf(checks); as status) {
-                    <span [class]="status.look.startsWith('text') ? status.look : 'br-badge ' + status.look">
+                    <span [class]="status.classes.startsWith('text') ? status.classes : 'br-badge ' + status.classes">
                       {{ status.heading }}
                     </span>
                   }
@@ -203,13 +203,13 @@ export class ShareholdersDataListComponent {
     const userId = this.user().id;
     let items: Officer[] = [];
     return ensureUnchanged(shown.id!, {
-      what: 'shareholder',
+      recordLabel: 'shareholder',
       shown,
       read: async () => {
         ({ items } = await this.service.listOfficers(userId, true));
         return items.find(({ id }) => isSameId(id, shown.id));
       },
-      on: approvalBasisOf,
+      dependsOn: approvalBasisOf,
       show: () => isSameId(userId, this.user().id) && this.officers.set({ items }),
     });
   }
@@ -223,7 +223,7 @@ export class ShareholdersDataListComponent {
           record: ['shareholder', person.id],
           check: () => this.recheck(person),
           send: (id) => this.service.updateOfficer({ id, isUBOApproved }),
-          doneByAnyone: async () => {
+          resultIfDoneByAnyone: async () => {
             const { items } = await this.service.listOfficers(userId, true);
             const result = items.find(({ id }) => isSameId(id, person.id));
             return result && isSame(approvalBasisOf(result), approvalBasisOf({ ...person, isUBOApproved }))

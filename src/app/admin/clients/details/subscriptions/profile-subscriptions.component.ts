@@ -243,30 +243,30 @@ export class ProfileSubscriptionsComponent {
         ? {
             heading: `Keep ${plan.name}?`,
             text: `${name} will keep paying ${this.priceOf(plan)}, and won’t change to ${nextPlan?.name ?? 'another plan'}.`,
-            verb: `Keep ${plan.name}`,
+            confirmLabel: `Keep ${plan.name}`,
             cancelLabel: 'Change as planned',
             danger: false,
           }
         : {
             heading: `${isFirst ? 'Assign' : 'Change to'} ${plan.name}?`,
             text: `${name} pays ${this.priceOf(plan)} ${startText}.`,
-            verb: isFirst ? 'Assign plan' : 'Change plan',
+            confirmLabel: isFirst ? 'Assign plan' : 'Change plan',
             cancelLabel: isFirst ? 'Don’t assign' : 'Keep plan',
             danger: false,
           },
     );
     if (!isConfirmed) return;
     const successText = isFirst ? 'Plan assigned successfully.' : 'Plan changed successfully.';
-    const told = `${successText} You'll be notified after the subscription is active`;
+    const message = `${successText} You'll be notified after the subscription is active`;
     try {
       const subscription = await this.changing.run({
         record: ['plan of a company', companyId],
         check: () => this.recheck(`${companyId}`, plan, subscriptions),
         send: (planId) => this.send(`${companyId}`, mode, planId, isFirst),
-        done: () => this.findSubscription(`${companyId}`, mode, plan.id),
-        told,
+        resultIfDone: () => this.findSubscription(`${companyId}`, mode, plan.id),
+        message,
       });
-      this.toaster.success(told);
+      this.toaster.success(message);
       if (!isSameId(companyId, this.companyId())) return;
       this.newPlanId.set(null);
       if (keepsPlan) this.pricing.refresh();
@@ -283,7 +283,7 @@ export class ProfileSubscriptionsComponent {
     subscriptions: readonly SubscriptionItem[],
   ): Promise<Seen<string>> {
     return ensureUnchanged(plan.id, {
-      what: 'plan',
+      recordLabel: 'plan',
       shown: { subscriptions, price: plan.price },
       read: async () => {
         const [current, { items: plans }] = await Promise.all([
@@ -293,7 +293,11 @@ export class ProfileSubscriptionsComponent {
         const currentPlan = plans.find(({ id }) => isSameId(id, plan.id));
         return currentPlan && { subscriptions: current, price: currentPlan.price };
       },
-      on: ({ subscriptions, price }) => [subscriptions.map(({ id }) => id).toSorted(), price.amount, price.currency],
+      dependsOn: ({ subscriptions, price }) => [
+        subscriptions.map(({ id }) => id).toSorted(),
+        price.amount,
+        price.currency,
+      ],
       show: () => this.pricing.refresh(),
     });
   }

@@ -25,7 +25,7 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
         [filtered]="false"
         [loading]="!rows() && !pricing.state().error"
         [failed]="pricing.state().error"
-        [expected]="12"
+        [placeholderRows]="12"
         (retry)="pricing.refresh()"
       >
         <ng-template brColumn="Month" phone="title" [of]="rows()" let-row>

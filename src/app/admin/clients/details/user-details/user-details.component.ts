@@ -99,6 +99,6 @@ export class UserDetailsComponent extends BaseDetailsComponent {
       await firstValueFrom(send(code));
       this.toaster.success(successMessage);
     };
-    this.confirmation.showWithCode({ text, about: `To ${this.signInAddress()}`, callback });
+    this.confirmation.showWithCode({ text, summary: `To ${this.signInAddress()}`, callback });
   }
 }

@@ -50,7 +50,7 @@ import { AdminUserModalService } from '@app/domain/people/admin.user.modal.servi
       label="Admin users"
       [rows]="rows"
       [loading]="page().loading()"
-      [expected]="page().pageSize()"
+      [placeholderRows]="page().pageSize()"
       [failed]="page().failure()"
       [filtered]="filtered()"
       (retry)="page().load()"
@@ -71,7 +71,7 @@ import { AdminUserModalService } from '@app/domain/people/admin.user.modal.servi
       </ng-template>
       <ng-template brColumn="Can sign in" phone="end" [of]="rows" let-row>
         <br-switch
-          stated
+          showState
           hideLabel
           class="align-middle"
           [label]="nameOf(row) + ' can sign in'"
@@ -156,13 +156,13 @@ export class AdminUserListComponent {
         record: ['operator', user.id],
         check: () => this.recheck(user),
         send: (id) => firstValueFrom(this.session.updateUserStatus(id, requestedStatus)),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const current = await this.read(user);
           return current?.profile?.status === requestedStatus ? { user: current } : undefined;
         },
       });
       const status = response.user?.profile?.status ?? requestedStatus;
-      this.page().change((row) => (row.id === user.id ? { ...row, profile: { ...row.profile, status } } : row));
+      this.page().updateRows((row) => (row.id === user.id ? { ...row, profile: { ...row.profile, status } } : row));
     } catch (failure) {
       this.toaster.warning(messageOf(failure, GENERIC_ERROR));
     } finally {
@@ -183,7 +183,7 @@ export class AdminUserListComponent {
   private openArchiveUserModal(user: UserRecord): void {
     this.confirmation.showWithCode({
       text: 'delete this admin user',
-      about: `${this.nameOf(user)}, ${user.profile?.email}`,
+      summary: `${this.nameOf(user)}, ${user.profile?.email}`,
       isFinal: true,
       callback: (code) => this.archiveAdminUser(user, code),
     });
@@ -192,10 +192,10 @@ export class AdminUserListComponent {
   /** Checks whether a colleague has changed the operator's status or role. */
   private recheck(user: UserRecord): Promise<Seen<number>> {
     return ensureUnchanged(user.id, {
-      what: 'operator',
+      recordLabel: 'operator',
       shown: user,
       read: () => this.read(user),
-      on: ({ profile, roleName }) => [profile?.status, roleName],
+      dependsOn: ({ profile, roleName }) => [profile?.status, roleName],
       show: () => this.page().load(),
     });
   }
@@ -227,7 +227,7 @@ export class AdminUserListComponent {
             code,
           ),
         ),
-      doneByAnyone: async () => ((await this.read(user)) ? undefined : { user }),
+      resultIfDoneByAnyone: async () => ((await this.read(user)) ? undefined : { user }),
     });
     this.toaster.success(`${this.nameOf(user)} was deleted`);
     void this.page().load();

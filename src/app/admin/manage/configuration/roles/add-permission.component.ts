@@ -237,7 +237,7 @@ export class AddPermissionComponent {
         record: ['role', role.id],
         check: () => this.roles.recheck(role, () => this.close()),
         send: (roleId) => firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId })),
-        doneByAnyone: async () => {
+        resultIfDoneByAnyone: async () => {
           const current = await this.roles.readRole(role);
           return (current?.name === role.name && hasFullAccess(current)) || undefined;
         },

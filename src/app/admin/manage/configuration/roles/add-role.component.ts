@@ -165,12 +165,12 @@ export class AddRoleComponent implements OnInit {
     };
     const role = { ...sentFields, permissions: [] };
     const added = await this.adding.run({
-      what: ['add a role', role],
+      actionKey: ['add a role', role],
       send: () => firstValueFrom(this.admin.saveAdminRole(role)),
       existing: async () =>
         (await this.roles.rolesLike(role)).map((match) => ({ ...match, role: { ...match, permissions: [] } })),
       sent: sentFields,
-      told: `The role ${role.name} was added`,
+      message: `The role ${role.name} was added`,
     });
     return added?.role;
   }

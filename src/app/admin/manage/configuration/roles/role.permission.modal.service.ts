@@ -52,7 +52,7 @@ export class RolePermissionModalService {
             record: ['role', role.id],
             check: () => this.recheck(role, onChange),
             send: (id) => firstValueFrom(this.admin.deleteAdminRole({ id }, this.auth().profile!, code)),
-            doneByAnyone: async () => ((await this.readRole(role)) ? undefined : {}),
+            resultIfDoneByAnyone: async () => ((await this.readRole(role)) ? undefined : {}),
           });
           this.toaster.success('Role deleted');
           onChange();
@@ -67,10 +67,10 @@ export class RolePermissionModalService {
   /** Run before a role is deleted or gets full access: a colleague may have changed its name or permissions. */
   recheck(shown: RoleRecord, show: () => void): Promise<Seen<number>> {
     return ensureUnchanged(shown.id, {
-      what: 'role',
+      recordLabel: 'role',
       shown,
       read: () => this.readRole(shown),
-      on: ({ name, permissions }) => [name, permissions],
+      dependsOn: ({ name, permissions }) => [name, permissions],
       show,
     });
   }

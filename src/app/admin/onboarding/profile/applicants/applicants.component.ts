@@ -53,7 +53,7 @@ export class ApplicantsComponent {
   /** Companies that are locked out show the reason instead of their onboarding status. */
   protected readonly lockoutReason = Company.lockoutReason;
   protected readonly statusLabel = Company.statusLabel;
-  protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
+  protected readonly canAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly canOpen = ({ company }: OnboardingRecord) => !Company.isDeleted(company?.status);
 
   constructor() {

@@ -12,7 +12,7 @@ import { AdminUsersControlComponent, type ClientListParams } from './admin-users
 import type { OnboardedClientFilter, StripFilters } from './onboarded.client.filter';
 
 const DEBOUNCE_MS = 500;
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 
 /** Search, filters and actions above the client list. */
 @Component({
@@ -85,7 +85,7 @@ export class ClientFiltersComponent {
   search(): void {
     const text = this.searchQuery();
     const length = text.trim().length;
-    if (length && length < SHORTEST) return;
+    if (length && length < MIN_SEARCH_LENGTH) return;
     this.onboardedClientFilter().setStripFilter('searchQuery', length ? text : '');
     this.refresh();
   }

@@ -53,7 +53,7 @@ const REJECTED_MESSAGE = 'The changes were rejected.';
               <span class="br-badge br-badge-success">Approved</span>
             } @else if (change.status === status.REJECTED) {
               <span class="br-badge br-badge-error">Rejected</span>
-            } @else if (mayDecide) {
+            } @else if (canDecide) {
               <br-button
                 size="sm"
                 variant="secondary"
@@ -77,7 +77,7 @@ const REJECTED_MESSAGE = 'The changes were rejected.';
           </li>
         }
       </ul>
-      @if (mayDecide && showAllButton()) {
+      @if (canDecide && showAllButton()) {
         <ng-container panelFooter>
           <br-button
             variant="quiet-danger"
@@ -108,7 +108,7 @@ export class ClientChangeComponent {
   protected readonly deciding = onceOnly();
   private readonly once = inject(OnceOnly);
   private readonly hasLeftPage = watchPageLeave();
-  protected readonly mayDecide = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
+  protected readonly canDecide = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly status = EProfileActionStatus;
   protected readonly breakWord = breakWord;
   protected readonly changes = linkedSignal(() => this.request().action ?? []);
@@ -130,11 +130,11 @@ export class ClientChangeComponent {
         record: ['profile change', id],
         check: () => this.recheck([change]),
         send: (seen) => firstValueFrom(this.admin.updateSingleProfileRecord(seen, { ...body, data: [change] })),
-        done: async () => {
+        resultIfDone: async () => {
           const current = (await this.findRequest())?.request.action?.find((field) => isSameField(field, change));
           return current?.status === status ? { success: true } : undefined;
         },
-        told: status === APPROVED ? APPROVED_MESSAGE : REJECTED_MESSAGE,
+        message: status === APPROVED ? APPROVED_MESSAGE : REJECTED_MESSAGE,
       };
       const { success } = await this.once.run(decision, () => !this.hasLeftPage());
       if (!success) throw new ConnectionFailure('This was not saved. Please try again.');
@@ -173,10 +173,10 @@ export class ClientChangeComponent {
   private recheck(fields?: readonly FieldChange[]): Promise<Seen<number>> {
     const valuesOf = (field?: FieldChange) => [field?.status, field?.changes.oldValue, field?.changes.newValue];
     return ensureUnchanged(this.request().id, {
-      what: 'request',
+      recordLabel: 'request',
       shown: this.changes(),
       read: async () => (await this.findWithStatus(PENDING))?.action,
-      on: (current) => [
+      dependsOn: (current) => [
         (fields ?? current).map((field) => valuesOf(current.find((other) => isSameField(other, field)))),
       ],
       show: (current) => (current ? this.changes.set(current) : this.finish()),
@@ -206,11 +206,11 @@ export class ClientChangeComponent {
         record: ['profile change', id],
         check: () => this.recheck(),
         send: async (seen) => (await firstValueFrom(this.admin.updateProfileRecord(seen, body))) ?? true,
-        done: async () => {
+        resultIfDone: async () => {
           const current = await this.findRequest();
           return current?.status === (isAllApproved ? APPROVED : REJECTED) ? true : undefined;
         },
-        told: isAllApproved ? APPROVED_MESSAGE : REJECTED_MESSAGE,
+        message: isAllApproved ? APPROVED_MESSAGE : REJECTED_MESSAGE,
       });
       if (isAllApproved) this.toaster.success(APPROVED_MESSAGE);
       this.finish();

@@ -6,7 +6,7 @@ import { Store } from '@ngrx/store';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
 import {
   EOnboardingStatusV4,
-  type OnboardingAnswer,
+  type OnboardingResponse,
   type OnboardingRecord,
 } from '@app/domain/onboarding/onboarding.record';
 import { SetApplicantData } from '@app/domain/people/admin.action';
@@ -27,7 +27,7 @@ describe('CompanyUnderReview', () => {
   /** Starts a save, and returns a function that sends its response. */
   const startSave = (companyId: number) => {
     let respond!: (name: string) => void;
-    const sent = new Promise<OnboardingAnswer>(
+    const sent = new Promise<OnboardingResponse>(
       (resolve) => (respond = (text) => resolve({ onboardingData: record(companyId, text) })),
     );
     const saved = review.save(companyId, () => sent);

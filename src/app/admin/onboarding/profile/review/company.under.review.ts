@@ -6,29 +6,29 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { isResponseLost, messageOf } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { OnboardingDocumentType } from '@app/domain/documents/document';
 import { SetDocumentTypesV4, SetDocumentsV4 } from '@app/domain/documents/documents.action';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
-import type { OnboardingAnswer, OnboardingCompany, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import type { OnboardingResponse, OnboardingCompany, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { SetApplicantData } from '@app/domain/people/admin.action';
 import { getApplicantData } from '@app/domain/people/applicant.selector';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { documentsOf, typesOf } from './documents/documents.of';
 
-export const mayChangeCompany = () => inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
+export const canChangeCompany = () => inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
 
 interface Part<T> {
   /** Name of the part in messages to the operator; "company" by default. */
-  what?: string;
+  recordLabel?: string;
   /** The part as shown on screen. */
   shown: T;
   /** Finds the part in the current record. */
   selectPart: (record: OnboardingRecord) => T | undefined;
   /** The values that the decision is based on. */
-  on: (part: T) => readonly unknown[];
+  dependsOn: (part: T) => readonly unknown[];
 }
 
 /**
@@ -77,12 +77,15 @@ export class CompanyUnderReview {
   }
 
   /** Checks the company or a part of it before a decision. If it has changed, shows the current version with its documents. */
-  ensureUnchanged<T>(companyId: number, { what = 'company', selectPart, ...part }: Part<T>): Promise<Seen<number>> {
+  ensureUnchanged<T>(
+    companyId: number,
+    { recordLabel = 'company', selectPart, ...part }: Part<T>,
+  ): Promise<Seen<number>> {
     const requestNumber = ++this.latestRequest;
     let record: OnboardingRecord | undefined;
     return ensureUnchanged(companyId, {
       ...part,
-      what,
+      recordLabel,
       read: async () => {
         record = (await this.onboarding.getCompanyV4(companyId)).onboardingData;
         return record && selectPart(record);
@@ -96,7 +99,7 @@ export class CompanyUnderReview {
   }
 
   /** Sends a request whose response contains the whole record. Rejects if the request does. */
-  async save(companyId: number, send: () => Promise<OnboardingAnswer>): Promise<OnboardingAnswer> {
+  async save(companyId: number, send: () => Promise<OnboardingResponse>): Promise<OnboardingResponse> {
     const requestNumber = ++this.latestRequest;
     try {
       const response = await send();
@@ -110,7 +113,7 @@ export class CompanyUnderReview {
 
   /** After a lost response, reloads the record to show whether the change was made. */
   reloadIfResponseLost(companyId: number, failure: unknown): void {
-    if (isAnswerLost(failure)) this.reload(companyId);
+    if (isResponseLost(failure)) this.reload(companyId);
   }
 
   /** Shows the current record. Errors are ignored, as the next action will report them. */
@@ -151,14 +154,14 @@ export class CompanyUnderReview {
   }
 
   /** Doesn't use `save`, which reloads after a lost response, and so would never stop while there's no connection. */
-  private async fetch(companyId: number): Promise<OnboardingAnswer> {
+  private async fetch(companyId: number): Promise<OnboardingResponse> {
     const requestNumber = ++this.latestRequest;
     const response = await this.onboarding.getCompanyV4(companyId);
     this.applyResponse(companyId, requestNumber, response);
     return response;
   }
 
-  private applyResponse(companyId: number, requestNumber: number, { onboardingData }: OnboardingAnswer): void {
+  private applyResponse(companyId: number, requestNumber: number, { onboardingData }: OnboardingResponse): void {
     if (!onboardingData || requestNumber <= this.shownRequest || !this.isOpen(companyId)) return;
     this.shownRequest = requestNumber;
     this.store.dispatch(SetApplicantData(onboardingData));

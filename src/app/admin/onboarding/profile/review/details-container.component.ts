@@ -117,12 +117,12 @@ export class DetailsContainerComponent {
   });
   protected readonly failure = signal('');
   protected readonly showCompanyProfile = this.store.selectSignal(showCompanyProfile);
-  private readonly rights = inject(AppDataService);
-  protected readonly mayWriteNotes = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
+  private readonly permissions = inject(AppDataService);
+  protected readonly canWriteNotes = this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
 
   protected readonly views = [
     ...['User Details', 'Notes', 'Messages', 'Audit'],
-    ...(this.rights.checkIfPermissionExist(CorePermission.workOnCases) ? ['Cases'] : []),
+    ...(this.permissions.checkIfPermissionExist(CorePermission.workOnCases) ? ['Cases'] : []),
   ].map((name) => ({ name, value: name }));
   private readonly selectedView = signal<string | undefined>(undefined);
   protected readonly activeTab = computed(() => {

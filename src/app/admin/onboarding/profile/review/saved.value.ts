@@ -1,7 +1,7 @@
 import { type Signal, computed, inject, signal } from '@angular/core';
 
 import { isSame } from '@app/core/helpers/changes';
-import { refusals } from '@app/core/notices/refusals';
+import { errorReporter } from '@app/core/notices/refusals';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
@@ -27,7 +27,7 @@ export function savedValue<T>(
   dependsOn: (record: OnboardingRecord) => readonly unknown[] = () => [],
 ): SavedValue<T> {
   const review = inject(CompanyUnderReview);
-  const reportError = refusals();
+  const reportError = errorReporter();
   const selected = signal<{ value: T } | null>(null);
   const error = signal('');
   const storedValue = computed(() => readValue(review.record() ?? ({} as OnboardingRecord)));
@@ -55,7 +55,7 @@ export function savedValue<T>(
           const id = await review.ensureUnchanged(companyId, {
             shown,
             selectPart: (record) => record,
-            on: (record) => [readValue(record), ...dependsOn(record)],
+            dependsOn: (record) => [readValue(record), ...dependsOn(record)],
           });
           await save(value, id);
         } catch (failure) {

@@ -4,8 +4,8 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import {
   type AmlMatches,
   EOnboardingAMLStatusV4,
-  type FraudVerdict,
-  fraudVerdicts,
+  type FraudDecision,
+  fraudDecisions,
 } from '@app/domain/onboarding/onboarding.checks';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -51,7 +51,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
       </div>
       <br-select
         label="AML status"
-        [disabled]="!mayChange()"
+        [disabled]="!canChange()"
         [options]="amlStatusList"
         [value]="amlStatus().value()"
         [error]="amlStatus().error()"
@@ -60,9 +60,9 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
       @for (match of matches; track match.name) {
         @let flag = flags()[match.name];
         <br-switch
-          stated
+          showState
           [label]="match.label"
-          [disabled]="!mayChange()"
+          [disabled]="!canChange()"
           [checked]="flag.value()"
           [busy]="flag.busy()"
           [error]="flag.error()"
@@ -70,7 +70,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
         />
       }
       <div class="flex flex-wrap gap-2">
-        @if (mayChange()) {
+        @if (canChange()) {
           <br-button
             size="sm"
             variant="secondary"
@@ -86,7 +86,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
       <p class="flex min-h-control-sm items-center font-bold">Fraud</p>
       <br-select
         label="National database"
-        [disabled]="!mayChange()"
+        [disabled]="!canChange()"
         [options]="fraudOptions"
         [value]="nationalDBStatus().value()"
         [error]="nationalDBStatus().error()"
@@ -94,14 +94,14 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
       />
       <br-select
         label="Online data"
-        [disabled]="!mayChange()"
+        [disabled]="!canChange()"
         [options]="fraudOptions"
         [value]="onlineDataStatus().value()"
         [error]="onlineDataStatus().error()"
         (valueChange)="onlineDataStatus().set($event)"
       />
       <div class="flex flex-wrap gap-2">
-        @if (mayChange()) {
+        @if (canChange()) {
           <br-button
             size="sm"
             variant="secondary"
@@ -118,9 +118,9 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
 export class ScreeningComponent {
   readonly amlStatus = input.required<SavedValue<EOnboardingAMLStatusV4 | undefined>>();
   readonly flags = input.required<Record<keyof AmlMatches, SavedValue<boolean>>>();
-  readonly nationalDBStatus = input.required<SavedValue<FraudVerdict | undefined>>();
-  readonly onlineDataStatus = input.required<SavedValue<FraudVerdict | undefined>>();
-  readonly mayChange = input.required<boolean>();
+  readonly nationalDBStatus = input.required<SavedValue<FraudDecision | undefined>>();
+  readonly onlineDataStatus = input.required<SavedValue<FraudDecision | undefined>>();
+  readonly canChange = input.required<boolean>();
   /** The check that is running. */
   readonly runningCheck = input<string | null>(null);
   readonly runAml = output<void>();
@@ -130,6 +130,6 @@ export class ScreeningComponent {
 
   protected readonly amlText = Constants.AML_CHECK_TOOLTIP;
   protected readonly amlStatusList = optionsOf(Object.values(EOnboardingAMLStatusV4));
-  protected readonly fraudOptions = optionsOf(fraudVerdicts);
+  protected readonly fraudOptions = optionsOf(fraudDecisions);
   protected readonly matches = matches;
 }

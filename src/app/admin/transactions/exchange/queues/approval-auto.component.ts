@@ -29,7 +29,7 @@ const REMOVED = 'Order removed from queue';
         <br-banner kind="warning" [text]="text" />
       }
       <ng-container panelFooter>
-        @if (mayWrite && payout.status === 'pending') {
+        @if (canWrite && payout.status === 'pending') {
           <br-button
             class="mr-auto"
             variant="quiet-danger"
@@ -57,7 +57,7 @@ export class ApprovalAutoComponent {
     else this.hasLeftQueue = true;
   });
   protected readonly busy = this.actions.busy;
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeAutoPayments);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeAutoPayments);
   protected readonly shown = linkedSignal(() => this.approval());
   private readonly underlyingRecord = underlyingRecordOf(this.shown);
   protected readonly queueObstacle = computed(() => queueObstacleOf(this.shown(), this.underlyingRecord.value()));
@@ -68,8 +68,8 @@ export class ApprovalAutoComponent {
   showRemoveQueueModal(): void {
     this.confirmation.showWithCode({
       text: 'remove from queue',
-      about: payoutText(this.shown()),
-      verb: 'Remove payout',
+      summary: payoutText(this.shown()),
+      confirmLabel: 'Remove payout',
       cancelLabel: 'Keep payout in queue',
       isSidePanel: true,
       callback: async (code) => {

@@ -10,7 +10,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { OrderService } from '@app/domain/orders/order.service';
-import { cautionOf } from '@app/domain/payments/payment.stops';
+import { releaseWarning } from '@app/domain/payments/payment.stops';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
@@ -46,14 +46,14 @@ import { underlyingRecordOf, queueObstacleOf } from './payout.stop';
         <app-recipient-check
           [recipient]="account"
           [client]="payout.userRecord"
-          [alternative]="mayWrite ? 'Deny this payout: its money can then go back to the client.' : ''"
+          [alternative]="canWrite ? 'Deny this payout: its money can then go back to the client.' : ''"
         />
       }
       @if (queueObstacle() || warning(); as text) {
         <br-banner kind="warning" [text]="text" />
       }
       <ng-container panelFooter>
-        @if (mayWrite && payout.status === 'pending') {
+        @if (canWrite && payout.status === 'pending') {
           <br-button
             class="mr-auto -ml-3"
             variant="quiet-danger"
@@ -74,7 +74,7 @@ import { underlyingRecordOf, queueObstacleOf } from './payout.stop';
           />
         } @else {
           <br-button variant="secondary" label="Close" [disabled]="busy()" (onClick)="close()" />
-          @if (mayWrite && payout.status === 'processing') {
+          @if (canWrite && payout.status === 'processing') {
             <br-button label="Undo approval" [busy]="busy()" (onClick)="undo()" />
           }
         }
@@ -99,7 +99,7 @@ export class ApprovalComponent {
   });
   /** Whether the payout has left the queue. The panel then closes after the confirmation above it. */
   private hasLeftQueue = false;
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
   protected readonly busy = this.actions.busy;
   private readonly hasLeftPage = watchPageLeave();
   protected readonly runningAction = signal<'accept' | 'undo' | null>(null);
@@ -121,7 +121,7 @@ export class ApprovalComponent {
   protected readonly warning = computed(() => {
     if (this.shown().status !== 'pending') return '';
     const isFraud = this.fraud.hasValue() && !!this.fraud.value().fraudOrder;
-    const warnings = [cautionOf(this.shown().userRecord?.company, isFraud), this.subject.value()?.warning];
+    const warnings = [releaseWarning(this.shown().userRecord?.company, isFraud), this.subject.value()?.warning];
     return warnings.filter(Boolean).join(' ');
   });
 
@@ -138,10 +138,10 @@ export class ApprovalComponent {
     if (this.busy()) return;
     const payout = this.shown();
     const { reference } = payout;
-    this.confirmation.ask({
+    this.confirmation.confirm({
       text: 'deny this payout',
-      about: this.denialSummary(),
-      verb: 'Deny payout',
+      summary: this.denialSummary(),
+      confirmLabel: 'Deny payout',
       cancelLabel: 'Keep payout in queue',
       isSidePanel: true,
       callback: async () => {
@@ -165,7 +165,7 @@ export class ApprovalComponent {
     if (underlyingRecord.obstacle) return `${underlyingRecord.obstacle} Its payout leaves the queue.`;
     if (underlyingRecord.warning)
       return `${payoutText(payout)} will not be paid out from this queue. ${underlyingRecord.warning} ${reference} stays open.`;
-    const nextSteps = this.account.gone()
+    const nextSteps = this.account.isDeleted()
       ? 'refund the client there'
       : 'pay it out there in another way, or refund the client';
     return `${payoutText(payout)} will be neither paid out nor refunded. ${reference} stays open: ${nextSteps}.`;

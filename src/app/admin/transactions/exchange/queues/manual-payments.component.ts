@@ -21,7 +21,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { OrderService } from '@app/domain/orders/order.service';
-import { cautionOf } from '@app/domain/payments/payment.stops';
+import { releaseWarning } from '@app/domain/payments/payment.stops';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -61,7 +61,7 @@ interface CheckedPayout {
     <app-payout-table
       explanation="Payouts that operators have queued to be made by hand wait here for a second look."
       [queue]="list"
-      [selectable]="maySelect()"
+      [selectable]="canSelect()"
       [(selected)]="selected"
       (opened)="selectedApproval($event)"
     >
@@ -92,7 +92,7 @@ export class ManualPaymentsComponent {
   /** One for each parallel approval, as each handles one payout at a time. */
   private readonly approvers = Array.from({ length: PARALLEL_TASKS }, () => payoutActions());
   protected readonly action = oneAtATime();
-  private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
+  private readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
 
   protected readonly list = new PayoutQueue('manual');
   /** Cleared by each response, as the selected payouts may have changed. */
@@ -100,7 +100,7 @@ export class ManualPaymentsComponent {
     source: computed(() => this.list.rows()),
     computation: () => [],
   });
-  protected readonly maySelect = computed(() => this.mayWrite && this.list.params().filter === 'pending');
+  protected readonly canSelect = computed(() => this.canWrite && this.list.params().filter === 'pending');
   protected readonly payoutsText = payoutsText;
   /** Why some of the selected payouts were not approved. Shown until the operator closes it or approves others. */
   protected readonly refusalTexts = signal<readonly string[]>([]);
@@ -160,7 +160,7 @@ export class ManualPaymentsComponent {
   private confirm(ready: readonly CheckedPayout[], isAll: boolean, obstacleTexts: readonly string[]): void {
     const [payouts, countText] = [ready.map(({ payout }) => payout), payoutsText(ready.length)];
     const fraudReferences = ready.filter(({ isFraud }) => isFraud).map(({ payout }) => payout.reference);
-    const warnings = new Set(payouts.map(({ userRecord }) => cautionOf(userRecord?.company)).filter(Boolean));
+    const warnings = new Set(payouts.map(({ userRecord }) => releaseWarning(userRecord?.company)).filter(Boolean));
     if (fraudReferences.length) warnings.add(`Marked as fraud: ${joinTexts(fraudReferences)}.`);
     for (const { payout, warning } of ready) if (warning) warnings.add(`${payout.reference}: ${warning}`);
     this.panels.openDialog(
@@ -169,7 +169,7 @@ export class ManualPaymentsComponent {
         inputs: {
           heading: isAll ? `Approve all ${countText} on this page?` : `Approve ${countText}?`,
           text: [`${sumsOf(payouts)} can then be paid by hand.`, ...warnings, ...obstacleTexts].join(' '),
-          verb: `Approve ${countText}`,
+          confirmLabel: `Approve ${countText}`,
           cancelLabel: 'Keep waiting',
           action: () => this.approveAll(payouts),
         },

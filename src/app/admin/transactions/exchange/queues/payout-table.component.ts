@@ -21,7 +21,7 @@ import { NoneAmongComponent } from '../../none-among.component';
 import type { PayoutQueue } from './payout.queue';
 import { payoutStatus } from './payout.status';
 
-const SHORTEST = 3;
+const MIN_SEARCH_LENGTH = 3;
 const labels = [
   { name: 'Pending', value: 'pending' },
   { name: 'Completed', value: 'completed' },
@@ -88,6 +88,6 @@ export class PayoutTableComponent {
     const text = this.text();
     const length = text.trim().length;
     if (text === this.params().searchQuery) return;
-    if (!length || length >= SHORTEST) this.queue().narrow({ searchQuery: length ? text : '' });
+    if (!length || length >= MIN_SEARCH_LENGTH) this.queue().narrow({ searchQuery: length ? text : '' });
   }
 }

@@ -51,14 +51,14 @@ export function payoutActions(show: (current: PaymentApproval | undefined) => vo
   /** Also compares the destination, as the client may have changed it. */
   const recheck = (payout: PaymentApproval): Promise<Seen<PaymentApproval['id']>> =>
     ensureUnchanged(payout.id, {
-      what: 'payout',
+      recordLabel: 'payout',
       shown: payout,
       read: () => read(payout),
-      on: ({ status, amount, account }) => [status, readAmount(amount), ...destinationOf(account ?? {})],
+      dependsOn: ({ status, amount, account }) => [status, readAmount(amount), ...destinationOf(account ?? {})],
       show,
     });
 
-  async function setStatus(payout: PaymentApproval, status: Status, told: string): Promise<void> {
+  async function setStatus(payout: PaymentApproval, status: Status, message: string): Promise<void> {
     const { id, reference, amount } = payout;
     await money.run({
       record: ['payout', id],
@@ -67,12 +67,12 @@ export function payoutActions(show: (current: PaymentApproval | undefined) => vo
         await sendMoney(admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [seen]));
         return true;
       },
-      done: async () => {
+      resultIfDone: async () => {
         const currentStatus = (await read(payout))?.status;
         // The bank may have completed the payout already.
         return currentStatus === status || (status === 'processing' && currentStatus === 'completed') || undefined;
       },
-      told,
+      message,
     });
   }
 
@@ -81,7 +81,7 @@ export function payoutActions(show: (current: PaymentApproval | undefined) => vo
     approve: (payout: PaymentApproval) => setStatus(payout, 'processing', `Payout of ${payout.reference} approved`),
     undo: (payout: PaymentApproval) =>
       setStatus(payout, 'pending', `Payout of ${payout.reference} is awaiting approval again`),
-    async remove(payout: PaymentApproval, told: string, code: ConfirmationCode | null): Promise<void> {
+    async remove(payout: PaymentApproval, message: string, code: ConfirmationCode | null): Promise<void> {
       await money.run({
         record: ['payout', payout.id],
         check: () => recheck(payout),
@@ -89,8 +89,8 @@ export function payoutActions(show: (current: PaymentApproval | undefined) => vo
           await sendMoney(admin.deletePaymentApproval({ id }, code));
           return true;
         },
-        done: async () => !(await read(payout)) || undefined,
-        told,
+        resultIfDone: async () => !(await read(payout)) || undefined,
+        message,
       });
     },
   };

@@ -10,7 +10,7 @@ import type { Order } from '@app/domain/orders/order';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isApproved, isOnItsWay } from '@app/domain/orders/queued.payout';
-import { type Passage, paymentObstacle } from '@app/domain/payments/payment.stops';
+import { type PaymentContext, paymentObstacle } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { GONE } from '@app/domain/recipients/recipient.changes';
@@ -35,7 +35,7 @@ interface UnderlyingRecord {
 /** Why a payout can't leave its queue, as far as that is known; `undefined` once it has left. */
 export function queueObstacleOf(
   payout: PaymentApproval,
-  { obstacle, ...money }: Passage & Partial<UnderlyingRecord> = {},
+  { obstacle, ...money }: PaymentContext & Partial<UnderlyingRecord> = {},
 ) {
   if (!isOnItsWay(payout)) return undefined;
   if (payout.status !== 'pending' && !isApproved(payout)) return UNKNOWN_STATE;

@@ -18,7 +18,7 @@ export interface SelectedMacro {
   imports: [BrioPanelComponent, BrioStateComponent, MacroTableComponent],
   template: `
     <br-panel flush heading="Insert a macro">
-      <app-macro-table [list]="list" (picked)="selectedMacro($event)">
+      <app-macro-table [list]="list" (selected)="selectedMacro($event)">
         <br-state whenEmpty icon="bolt" heading="No macros yet" text="Macros can be created under Cases, Macros." />
       </app-macro-table>
     </br-panel>

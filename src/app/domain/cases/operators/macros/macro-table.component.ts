@@ -35,7 +35,7 @@ import type { MacroList } from './macro.list';
       [filtered]="!!list().searchText() || list().activeLabel() !== 'all'"
       (retry)="list().load()"
       (clearFilters)="list().clearFilters()"
-      (opened)="picked.emit($event)"
+      (opened)="selected.emit($event)"
     >
       <ng-template brColumn="Title" phone="title" [of]="rows" let-row>
         <b class="block max-w-72 truncate">{{ row.title }}</b>
@@ -53,5 +53,5 @@ import type { MacroList } from './macro.list';
 })
 export class MacroTableComponent {
   readonly list = input.required<MacroList>();
-  readonly picked = output<Macro>();
+  readonly selected = output<Macro>();
 }

@@ -10,7 +10,7 @@ import { mergeChanges } from '@app/core/helpers/changes';
 import {
   CM_Priority,
   type CaseTag,
-  LONGEST_SUMMARY,
+  MAX_SUMMARY_LENGTH,
   type SupportCase,
   TicketStatus,
   TicketType,
@@ -26,7 +26,7 @@ import { TicketSetting } from './ticket.setting';
 
 const requiredControl = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
 
-const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
+const notTooLong = Validators.maxLength(MAX_SUMMARY_LENGTH);
 
 /** Settings tab with the general fields of a case. Only edited fields are sent. */
 @Component({
@@ -62,14 +62,14 @@ const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
         [loading]="tags.loading()"
         [searchFailed]="tags.failed()"
         [options]="tags.options()"
-        [same]="tags.isSame"
+        [compareWith]="tags.isSame"
         (searched)="tags.typed.set($event ?? '')"
       />
     </form>
   `,
 })
 export class TicketSettingGeneralComponent extends TicketSetting implements OnInit {
-  protected readonly maxSummaryLength = LONGEST_SUMMARY;
+  protected readonly maxSummaryLength = MAX_SUMMARY_LENGTH;
   protected readonly isReadByClient = isReadByClient;
   /** The case as it was when the form was filled. */
   private originalTicket?: SupportCase;

@@ -34,7 +34,7 @@ import type { StatusCheck, TicketSetting } from './ticket.setting';
           <ng-template>
             <app-ticket-setting-general
               [ticket]="record()"
-              [lookBefore]="lookBefore()"
+              [checkBefore]="checkBefore()"
               (changed)="applyChange($event)"
             />
           </ng-template>
@@ -69,7 +69,7 @@ export class TicketSettingComponent {
   readonly ticket = input.required<SupportCase>();
   readonly user = input<UserRecord>();
   /** Runs before a change of status, and rejects if there's something to read first. */
-  readonly lookBefore = input<StatusCheck>();
+  readonly checkBefore = input<StatusCheck>();
   /** Changes for the opener's own copy of the case. */
   readonly changed = output<ChangedCase>();
 

@@ -19,7 +19,7 @@ export type StatusCheck = (status: SupportCase['status']) => Promise<unknown> | 
 @Directive()
 export abstract class TicketSetting {
   readonly ticket = input.required<SupportCase>();
-  readonly lookBefore = input<StatusCheck>();
+  readonly checkBefore = input<StatusCheck>();
   /** What was saved, or what a colleague has changed in the meantime. */
   readonly changed = output<ChangedCase>();
 
@@ -48,10 +48,10 @@ export abstract class TicketSetting {
   private recheck(): Promise<Seen<string>> {
     const shown = this.ticket();
     return ensureUnchanged(shown.id, {
-      what: 'case',
+      recordLabel: 'case',
       shown,
       read: () => this.readCurrent(),
-      on: ({ status }) => [status],
+      dependsOn: ({ status }) => [status],
       show: (current) => current && !this.page.destroyed && this.changed.emit(current),
     });
   }
@@ -65,7 +65,7 @@ export abstract class TicketSetting {
         const { status, ...others } = await changeOf();
         const change = { ...others, author: authorStamp(this.auth()) };
         if (status) {
-          await this.lookBefore()?.(status);
+          await this.checkBefore()?.(status);
           await this.cases.updateCase(await this.recheck(), { ...change, status });
         } else await this.cases.updateCase(id, change);
         if (this.page.destroyed) return;

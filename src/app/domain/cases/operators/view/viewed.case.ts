@@ -98,7 +98,7 @@ export class ViewedCase extends OperatorCase {
   }
 
   protected override addMacroToEditor(response: string): void {
-    this.write([this.message().trim(), response].filter(Boolean).join(' '));
+    this.updateDraft([this.message().trim(), response].filter(Boolean).join(' '));
   }
 
   protected override requestEntity(

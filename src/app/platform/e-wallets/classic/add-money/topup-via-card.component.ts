@@ -67,7 +67,7 @@ export class TopupViaCardComponent {
   readonly isPaying = computed(() => !!this.choice() && !this.errorMsg());
   /** Empty if there's nothing to submit. */
   readonly submitLabel = computed(() => {
-    if (!this.cardChoice() || this.cardChoice()!.isClosed()) return '';
+    if (!this.cardChoice() || this.cardChoice()!.isUnavailable()) return '';
     return this.cardChoice()!.isCardEdit() ? 'Save address' : 'Continue to payment';
   });
 

@@ -74,7 +74,7 @@ export class AddFundsToWalletComponent extends WalletFunding {
   protected readonly position = linkedSignal((): number => {
     const previous = this.previousRequest();
     if (!previous) return 0;
-    const isOpen = previous.state === 'requested' && !previous.archive && !this.isUnderWay();
+    const isOpen = previous.state === 'requested' && !previous.archive && !this.mayChargeBePending();
     if (previous.type === 'card_to_wallet') return isOpen ? 1 : 3;
     return isOpen && !previous.transaction ? 1 : 2;
   });

@@ -8,7 +8,7 @@ import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payme
 import { currencyOption } from '@app/domain/currencies/currency.choice';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
-import type { BusinessUser, PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import type { BusinessUser, PaymentResponse } from '@app/domain/wallets/wallet.payments';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -244,8 +244,8 @@ export class MakePaymentFlowComponent {
   protected sendOTP(): void {
     const shortage = shortageOf(this.balance(), this.amountFrom(), this.amountDue());
     if (shortage) return this.toaster.warning(shortage);
-    const [btnLabel, releases] = ['Verify code', `pay ${this.total()} to ${this.recipientName()}`];
-    this.codes.openOtpModal({ btnLabel, releases, callbackFn: (code) => this.verifyOTP(code) });
+    const [btnLabel, authorises] = ['Verify code', `pay ${this.total()} to ${this.recipientName()}`];
+    this.codes.openOtpModal({ btnLabel, authorises, callbackFn: (code) => this.verifyOTP(code) });
   }
 
   protected async makePayment(): Promise<void> {
@@ -255,7 +255,7 @@ export class MakePaymentFlowComponent {
   private async pay(): Promise<void> {
     try {
       const payment = this.sender.payFromWallet(await this.preparePayment(), this.otp());
-      const response = await this.payment.run({ ...payment, told: successMessageOf });
+      const response = await this.payment.run({ ...payment, message: successMessageOf });
       this.successMessage.set(successMessageOf(response));
       this.isAwaitingApproval.set(!!response.clientRequest);
     } catch (failure) {
@@ -314,7 +314,7 @@ export class MakePaymentFlowComponent {
   }
 }
 
-function successMessageOf({ reference, clientRequest }: PaymentAnswer): string {
+function successMessageOf({ reference, clientRequest }: PaymentResponse): string {
   if (clientRequest) return 'Your payment goes out once your colleagues approve it.';
   return `Your payment is on its way.${reference ? ` Its reference is ${reference}.` : ''}`;
 }

@@ -81,8 +81,8 @@ function valueTexts(name: string, value: unknown, nameOf: NameLookup): string[] 
         [filtered]="false"
         [loading]="logs.loading()"
         [failed]="logs.failure()"
-        [opens]="hasDetails"
-        [expected]="5"
+        [canOpen]="hasDetails"
+        [placeholderRows]="5"
         (retry)="logs.refresh()"
         (opened)="showDetailsModal($event)"
       >
@@ -102,7 +102,7 @@ function valueTexts(name: string, value: unknown, nameOf: NameLookup): string[] 
           text="Operators’ decisions on this client appear here."
         />
       </br-table>
-      <app-list-pages class="mt-4" label="the audit log" [smallest]="5" [list]="logs" />
+      <app-list-pages class="mt-4" label="the audit log" [minPageSize]="5" [list]="logs" />
     </br-card>
   `,
 })

@@ -12,7 +12,7 @@ import {
   type Checks,
   ECompanyCheckType,
   EOnboardingAMLStatusV4,
-  type FraudVerdict,
+  type FraudDecision,
 } from '@app/domain/onboarding/onboarding.checks';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
@@ -22,7 +22,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { ScreeningComponent } from '../screening.component';
 import { declaredCompany } from '../as.reviewed';
-import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { CompanyApproval } from '../documents/company.approval';
 import { savedValue } from '../saved.value';
 import { objectTreeOpener } from '../widgets/object.tree';
@@ -49,7 +49,7 @@ export class CompanyCheckComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly showObjectTreeModal = objectTreeOpener();
-  protected readonly mayChange = mayChangeCompany();
+  protected readonly canChange = canChangeCompany();
   protected readonly company = computed(() => this.applicant().company ?? {});
   protected readonly runningCheck = signal<ECompanyCheckType | null>(null);
   protected readonly addressHeading = addressHeading;
@@ -64,12 +64,12 @@ export class CompanyCheckComponent {
     matchesSanctionEntries: this.savedFlag('matchesSanctionEntries'),
     matchesAdverseMediaEntries: this.savedFlag('matchesAdverseMediaEntries'),
   };
-  protected readonly nationalDBStatus = savedValue<FraudVerdict | undefined>(
+  protected readonly nationalDBStatus = savedValue<FraudDecision | undefined>(
     ({ company }) => company?.fraudCheck?.nationalDBStatus,
     (status, companyId) =>
       this.review.save(companyId, () => this.onboarding.updateCompanyNationalFraudStatus(companyId, status!)),
   );
-  protected readonly onlineDataStatus = savedValue<FraudVerdict | undefined>(
+  protected readonly onlineDataStatus = savedValue<FraudDecision | undefined>(
     ({ company }) => company?.fraudCheck?.onlineDataStatus,
     (status, companyId) =>
       this.review.save(companyId, () => this.onboarding.updateCompanyOnlineFraudStatus(companyId, status!)),

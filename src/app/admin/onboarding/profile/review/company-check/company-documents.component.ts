@@ -9,7 +9,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCardComponent } from '@brio/card.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
-import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
 import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
@@ -22,7 +22,7 @@ import { OperatorDepartment } from '../operator.family';
   host: { class: 'block' },
   template: `
     <br-card flush heading="Documents">
-      @if (mayChange) {
+      @if (canChange) {
         <br-button
           cardTools
           size="sm"
@@ -60,7 +60,7 @@ export class CompanyDocumentsComponent {
   protected readonly review = inject(CompanyUnderReview);
   private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
   protected readonly operator = inject(OperatorDepartment);
-  protected readonly mayChange = mayChangeCompany();
+  protected readonly canChange = canChangeCompany();
   protected readonly categories = computed(() =>
     categoriesOf(this.documentsState().documentTypesV4, this.documentsState().documentsV4 ?? []),
   );

@@ -76,14 +76,14 @@ export class DeleteDocumentReasonComponent {
               : this.onboarding.deleteShareholderDocuments(
                   ...([seen, shareholderId, id, status!, typeId!, link!, reason] as const),
                 ),
-          doneByAnyone: async () => {
+          resultIfDoneByAnyone: async () => {
             const response = await this.onboarding.getCompanyV4(companyId);
             const stillExists = documentsOf(response.onboardingData, []).some(
               (stored) => stored.id === id && stored.shareholderId === shareholderId,
             );
             return stillExists ? undefined : { ...response, message: 'Document deleted' };
           },
-          told: ({ message }) => message ?? 'Document deleted',
+          message: ({ message }) => message ?? 'Document deleted',
         }),
       );
       if (!onboardingData) return;

@@ -10,7 +10,7 @@ import type { Seen } from '@app/core/requests/seen';
 import { EDocumentStatus, type OnboardingDocument } from '@app/domain/documents/document';
 import { UpdateDocumentV4 } from '@app/domain/documents/documents.action';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
-import type { OnboardingAnswer, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import type { OnboardingResponse, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -19,7 +19,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { lazy } from '@brio/lazy';
 import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
-import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
 import { CompanyApproval } from './company.approval';
 import { DocumentLink } from './document.link';
@@ -67,10 +67,10 @@ export class DocumentListComponent {
   private readonly toaster = inject(ToasterService);
   private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
 
-  protected readonly mayChange = mayChangeCompany();
+  protected readonly canChange = canChangeCompany();
   /** Account managers can pre-approve documents, but not approve or reject them. */
-  protected readonly mayJudge = computed(
-    () => this.mayChange && (!this.isAccountManager() || this.isSuperAdmin() || this.isComplianceManager()),
+  protected readonly canDecide = computed(
+    () => this.canChange && (!this.isAccountManager() || this.isSuperAdmin() || this.isComplianceManager()),
   );
   protected readonly running = signal<readonly OnboardingDocument['id'][]>([]);
   protected readonly status = EDocumentStatus;
@@ -105,7 +105,7 @@ export class DocumentListComponent {
 
   protected menuOf(document: OnboardingDocument): BrioMenuEntry[] {
     const isPending = this.canApprove(document);
-    const ifAllowed = (entry: BrioMenuEntry, isAvailable = true) => (this.mayChange && isAvailable ? [entry] : []);
+    const ifAllowed = (entry: BrioMenuEntry, isAvailable = true) => (this.canChange && isAvailable ? [entry] : []);
     return [
       {
         title: 'Verification result',
@@ -120,7 +120,7 @@ export class DocumentListComponent {
       ),
       ...ifAllowed(
         { title: 'Review again', icon: 'undo', action: () => void this.updateDocument(document, PENDING) },
-        !isPending && this.mayJudge(),
+        !isPending && this.canDecide(),
       ),
       ...ifAllowed({ title: 'Replace file', icon: 'upload', action: () => this.replaceDocument.emit(document) }),
       ...ifAllowed({
@@ -182,7 +182,7 @@ export class DocumentListComponent {
     document: OnboardingDocument,
     changes: Partial<OnboardingDocument>,
     message: string,
-    send: (id: Seen<number>) => Promise<OnboardingAnswer>,
+    send: (id: Seen<number>) => Promise<OnboardingResponse>,
   ): Promise<void> {
     const { companyId, company } = this.applicant();
     const [userId, belongsToOwner] = [this.approval.user()?.id, !!this.ownerIdOf(document)];

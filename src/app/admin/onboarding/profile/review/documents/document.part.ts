@@ -5,11 +5,11 @@ import { documentsOf } from './documents.of';
 
 /** Actions on a document require that its file and status are still those that the operator has seen. */
 export const documentPart = (shown: OnboardingDocument) => ({
-  what: 'document',
+  recordLabel: 'document',
   shown,
   selectPart: (record: OnboardingRecord) =>
     documentsOf(record, []).find(
       (document) => isSameId(document.id, shown.id) && isSameId(document.shareholderId, shown.shareholderId),
     ),
-  on: ({ link, status }: OnboardingDocument) => [link, status ?? EDocumentStatus.PENDING],
+  dependsOn: ({ link, status }: OnboardingDocument) => [link, status ?? EDocumentStatus.PENDING],
 });

@@ -11,7 +11,7 @@ import { EDocumentStatus, type OnboardingDocument } from '@app/domain/documents/
 import { AddDocumentV4, UpdateDocumentV4 } from '@app/domain/documents/documents.action';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
 import { UploadService } from '@app/domain/documents/upload.service';
-import type { OnboardingAnswer, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import type { OnboardingResponse, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { CompanyUnderReview } from '../company.under.review';
 import { CompanyApproval } from './company.approval';
@@ -69,7 +69,7 @@ export class DocumentUploads {
     }
   }
 
-  private replace(upload: NewFile, link: string, companyId: Seen<number>): Promise<OnboardingAnswer> {
+  private replace(upload: NewFile, link: string, companyId: Seen<number>): Promise<OnboardingResponse> {
     const { shareholderId, replaces, typeId, country } = upload;
     // Nobody has reviewed the new file yet.
     const unreviewed = { status: EDocumentStatus.PENDING, preApproved: false };
@@ -79,11 +79,11 @@ export class DocumentUploads {
       : this.onboarding.updateShareholderDocuments(companyId, [{ ...document, shareholderId }]);
   }
 
-  private add(upload: NewFile, link: string): Promise<OnboardingAnswer> {
+  private add(upload: NewFile, link: string): Promise<OnboardingResponse> {
     const { companyId, shareholderId, typeId, country } = upload;
     const data = { typeId, link, country, status: EDocumentStatus.PENDING };
     return this.once.run({
-      what: ['onboarding document', companyId, shareholderId, link],
+      actionKey: ['onboarding document', companyId, shareholderId, link],
       send: () =>
         shareholderId === undefined
           ? this.onboarding.uploadCompanyDocument(companyId, data)

@@ -16,7 +16,7 @@ import {
   staleClientCheck,
   declaredPerson,
   rejectionCheck,
-  standingOf,
+  accessValues,
 } from '../../../../clients/details/client.look';
 import { confirmationPrompt, unverifyQuestion } from '../../../../clients/details/question';
 
@@ -29,21 +29,21 @@ import { confirmationPrompt, unverifyQuestion } from '../../../../clients/detail
     <h3 class="mb-3 font-bold">The client's own record</h3>
     <div class="flex flex-col gap-3">
       <br-switch
-        stated
+        showState
         label="Identity checked (KYC)"
         [checked]="record().profile?.isKYCDone ?? false"
         [busy]="saving.busy()"
         (onChange)="toggleKYCStatus($event)"
       />
       <br-switch
-        stated
+        showState
         label="Business checked (KYB)"
         [checked]="record().company?.isKYBDone ?? false"
         [busy]="saving.busy()"
         (onChange)="toggleKYBStatus($event)"
       />
       <br-switch
-        stated
+        showState
         label="Looks good"
         [checked]="record().company?.looksGood ?? false"
         [busy]="saving.busy()"
@@ -111,7 +111,7 @@ export class EarlierChecksComponent {
   private save(sent: UserChange, updated: Partial<UserRecord>, isVerified = false): void {
     const shown = this.record();
     const dependsOn = (user: UserRecord) => [
-      ...[...standingOf(user), !!user.company?.looksGood, user.onboardingData?.onboardingState],
+      ...[...accessValues(user), !!user.company?.looksGood, user.onboardingData?.onboardingState],
       ...[...declaredPerson(user), ...declaredCompany(user)],
     ];
     void this.saving.run(async () => {

@@ -38,7 +38,7 @@ export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chas
       [filtered]="false"
       [loading]="list().loading()"
       [failed]="list().failure()"
-      [opens]="isEmail"
+      [canOpen]="isEmail"
       (retry)="retry.emit()"
       (opened)="notifications.showMessage($event)"
     >

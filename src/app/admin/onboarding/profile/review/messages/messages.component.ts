@@ -38,7 +38,7 @@ const senderOf: Readonly<Record<string, string | undefined>> = {
         [value]="mode()"
         (onChange)="setMode($event.value)"
       />
-      @if (mayWrite) {
+      @if (canWrite) {
         <br-button icon="mail" label="Write message" (onClick)="showMessageComposer()" />
       }
     </div>
@@ -53,7 +53,7 @@ export class MessagesComponent {
 
   private readonly notifications = inject(NotificationService);
   private readonly route = inject(ActivatedRoute, { optional: true });
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingMessages);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingMessages);
   protected readonly mode = signal('chat');
   protected readonly modes = [
     { name: 'Emails', value: 'chat' },

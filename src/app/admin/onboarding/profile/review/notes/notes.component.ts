@@ -12,7 +12,7 @@ import type { UserRecord } from '@app/core/session/user.record';
   imports: [AdminNotesComponent, QuickNotesComponent],
   host: { class: 'block' },
   template: `
-    @if (mayWrite) {
+    @if (canWrite) {
       <app-quick-notes
         class="mb-4"
         entity="user"
@@ -26,5 +26,5 @@ import type { UserRecord } from '@app/core/session/user.record';
 export class NotesComponent {
   readonly user = input.required<UserRecord>();
 
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingNotes);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingNotes);
 }

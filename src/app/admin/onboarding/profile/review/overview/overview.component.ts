@@ -1,7 +1,7 @@
 import { Component, computed, inject, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { missingOf } from '@app/domain/onboarding/client.access';
+import { unfinishedSections } from '@app/domain/onboarding/client.access';
 import {
   ClientOnboardingProgressComponent,
   sectionTitle,
@@ -48,7 +48,7 @@ export class OverviewComponent {
   protected readonly onboardingProgress = this.store.selectSignal(getApplicantProgress);
   protected readonly isSoleTrader = this.store.selectSignal(isApplicantSoleTrader);
   protected readonly neverOpens = () => false;
-  private readonly remainingSections = computed(() => missingOf({ progress: this.onboardingProgress() }));
+  private readonly remainingSections = computed(() => unfinishedSections({ progress: this.onboardingProgress() }));
   private readonly isComplete = computed(() => !!this.onboardingProgress().length && !this.remainingSections().length);
   protected readonly isExpanded = linkedSignal(() => !this.isComplete());
   protected readonly progressText = computed(() => {

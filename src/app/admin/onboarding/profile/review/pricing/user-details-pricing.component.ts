@@ -6,7 +6,7 @@ import { ProfileSubscriptionsComponent } from '../../../../clients/details/subsc
 import { SubscriptionUsagesComponent } from '../../../../clients/details/subscriptions/subscription-usages.component';
 import { EditPanelComponent } from '../../../../clients/details/edit-panel.component';
 import { OtcClientSettingsComponent } from '../../../../treasury/otc-deals/otc-client-settings.component';
-import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 
 /** What the client under review pays: its plan and usage, its invoices, and the pricing of its OTC deals. */
 @Component({
@@ -23,14 +23,14 @@ import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
     @for (client of [user()]; track client.id) {
       <app-profile-subscriptions
         [activeUser]="client"
-        [allowEdit]="mayEdit"
+        [allowEdit]="canEdit"
         [chosenPlanId]="review.record()?.subscription?.planId"
       />
       <app-subscription-usages [activeUser]="client" />
       <app-edit-panel heading="Invoices">
-        <app-invoicing class="mt-3" [companyId]="client.companyId" [allowEdit]="mayEdit" />
+        <app-invoicing class="mt-3" [companyId]="client.companyId" [allowEdit]="canEdit" />
       </app-edit-panel>
-      <v-otc-client-settings [allowEdit]="mayEdit" />
+      <v-otc-client-settings [allowEdit]="canEdit" />
     }
   `,
 })
@@ -38,5 +38,5 @@ export class UserDetailsPricingComponent {
   readonly user = input.required<UserRecord>();
 
   protected readonly review = inject(CompanyUnderReview);
-  protected readonly mayEdit = mayChangeCompany();
+  protected readonly canEdit = canChangeCompany();
 }

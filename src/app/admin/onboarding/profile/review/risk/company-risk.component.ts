@@ -3,9 +3,9 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { refusals } from '@app/core/notices/refusals';
+import { errorReporter } from '@app/core/notices/refusals';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { isResponseLost, messageOf } from '@app/core/requests/failure';
 import { ERiskTypeV4 } from '@app/core/session/company';
 import type { CalculatedRisk } from '@app/domain/onboarding/onboarding.checks';
 import { DoughnutChartComponent } from '@app/domain/onboarding/onboarding-progress/doughnut-chart.component';
@@ -15,7 +15,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { Unsaved } from '@brio/unsaved';
-import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
 import { ObjectTreeComponent } from '../widgets/object-tree.component';
 import { type RiskState, companyRisks, getPercentage, riskOf, uboRisk } from './risk.breakdown';
@@ -63,8 +63,8 @@ export class CompanyRiskComponent {
   private readonly review = inject(CompanyUnderReview);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly reportError = refusals();
-  protected readonly mayChange = mayChangeCompany();
+  private readonly reportError = errorReporter();
+  protected readonly canChange = canChangeCompany();
   protected readonly riskLevels = Object.values(ERiskTypeV4).map((value) => ({
     name: enumFormatter.transform(value),
     value,
@@ -105,7 +105,7 @@ export class CompanyRiskComponent {
   );
 
   constructor() {
-    Unsaved.watch(
+    Unsaved.register(
       () => this.companyRiskEdit() && this.finalAdminRisk() !== (this.applicant().company?.riskInfo?.finalRisk ?? null),
     );
   }
@@ -163,7 +163,7 @@ export class CompanyRiskComponent {
       const id = await this.review.ensureUnchanged(shown.companyId, {
         shown,
         selectPart: (record) => record,
-        on: ({ company }) => [company?.riskInfo?.finalRisk],
+        dependsOn: ({ company }) => [company?.riskInfo?.finalRisk],
       });
       await this.review.save(id, () => this.onboarding.updateCompanyFinalRiskStatus(id, finalRisk));
       this.lastCalculation.set(null);
@@ -194,5 +194,5 @@ export class CompanyRiskComponent {
 /** The risk calculation may report its errors in `err`. */
 function reasonOf(failure: unknown): string {
   const { err } = (failure ?? {}) as { err?: unknown };
-  return messageOf(isAnswerLost(failure) ? failure : { error: (failure as { error?: unknown })?.error ?? err });
+  return messageOf(isResponseLost(failure) ? failure : { error: (failure as { error?: unknown })?.error ?? err });
 }

@@ -1,5 +1,5 @@
 import type { Company } from '@app/core/session/company';
-import { accessStopOf, accessWords } from '@app/domain/onboarding/client.access';
+import { accessStopOf, accessStopTexts } from '@app/domain/onboarding/client.access';
 import { EOnboardingStatusV4, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 
 /** Returns what prevents a company's approval; empty if nothing does. */
@@ -33,7 +33,7 @@ export function accessText(applicant: OnboardingRecord, company?: Company): stri
       return 'This client was deleted. None of its users can sign in.';
     case 'archived':
     case 'revoked':
-      return `This client ${accessWords[stop]}. Its access is managed under "Controls", "Access".`;
+      return `This client ${accessStopTexts[stop]}. Its access is managed under "Controls", "Access".`;
     case 'rejected':
       return `This client is rejected. ${approvalObstacle}`;
     case 'unverified':

@@ -11,7 +11,7 @@ import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record'
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
-import { mayChangeCompany } from '../company.under.review';
+import { canChangeCompany } from '../company.under.review';
 import { accessText, disableApprove, disableReject } from './approval.rules';
 import { platformAccess } from './platform.access';
 
@@ -22,13 +22,13 @@ import { platformAccess } from './platform.access';
   host: { class: 'flex flex-wrap items-center gap-3' },
   template: `
     <p role="status" class="mr-auto text-control text-ink-soft">{{ accessText() }}</p>
-    @if (mayChange && !disableReject()) {
+    @if (canChange && !disableReject()) {
       <br-button variant="quiet-danger" label="Reject" [disabled]="access.busy()" (onClick)="rejectProfile()" />
     }
-    @if (mayWrite) {
+    @if (canWrite) {
       <br-button variant="secondary" label="Request information" (onClick)="addRequestAdditionalInformation()" />
     }
-    @if (mayChange && !isLockedOut()) {
+    @if (canChange && !isLockedOut()) {
       <br-button
         class="max-md:w-full"
         label="Approve client"
@@ -45,9 +45,9 @@ export class DecisionComponent {
 
   private readonly panels = inject(PanelService);
   private readonly notifications = inject(NotificationService);
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingMessages);
+  protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOnboardingMessages);
   protected readonly access = platformAccess();
-  protected readonly mayChange = mayChangeCompany();
+  protected readonly canChange = canChangeCompany();
   protected readonly disableApprove = computed(() => disableApprove(this.applicant()));
   protected readonly disableReject = computed(() => disableReject(this.applicant()));
   /** Approving a locked-out company wouldn't let anybody in. */

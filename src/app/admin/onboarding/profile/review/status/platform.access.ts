@@ -39,18 +39,19 @@ export function platformAccess(): PlatformAccess {
   async function setPlatformAccess(shown: OnboardingRecord, access: 'grant' | 'revoke', reason?: string) {
     const { companyId } = shown;
     const status = access === 'grant' ? APPROVED : REJECTED;
-    const told = access === 'grant' ? 'Access granted successfully.' : 'Access revoked successfully.';
+    const message = access === 'grant' ? 'Access granted successfully.' : 'Access revoked successfully.';
     loader.setBusy();
     try {
       await deciding.run({
         record: ['platform access', companyId],
-        check: () => review.ensureUnchanged(companyId, { shown, selectPart: (record) => record, on: reviewedValues }),
+        check: () =>
+          review.ensureUnchanged(companyId, { shown, selectPart: (record) => record, dependsOn: reviewedValues }),
         send: async (id) => (await firstValueFrom(onboarding.updateAccess(id, access, reason))) ?? true,
-        done: async () => {
+        resultIfDone: async () => {
           const { onboardingData } = await onboarding.getCompanyV4(companyId);
           return onboardingData.status === status ? onboardingData : undefined;
         },
-        told,
+        message,
       });
       review.change(companyId, { status });
       const client = user();
@@ -58,7 +59,7 @@ export function platformAccess(): PlatformAccess {
         const company = { ...client.company, isKYBDone: access === 'grant' };
         store.dispatch(updateActiveUserObject({ user: { ...client, company } }));
       }
-      toaster.success(told);
+      toaster.success(message);
     } catch (failure) {
       toaster.error(messageOf(failure));
       // A colleague may have changed something that the decision is based on.
@@ -76,9 +77,10 @@ export function platformAccess(): PlatformAccess {
       const response = await review.save(companyId, () =>
         deciding.run({
           record: ['profile type', companyId],
-          check: () => review.ensureUnchanged(companyId, { shown, selectPart: (record) => record, on: reviewedValues }),
+          check: () =>
+            review.ensureUnchanged(companyId, { shown, selectPart: (record) => record, dependsOn: reviewedValues }),
           send: (id) => onboarding.updateCompanyDetails(id, { isIndividualProfile }),
-          done: async () => {
+          resultIfDone: async () => {
             const current = await onboarding.getCompanyV4(companyId);
             return current.onboardingData.company?.isIndividualProfile ? current : undefined;
           },

@@ -19,9 +19,9 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { standingFor } from '../../../../clients/standing';
+import { actionDetailsFor } from '../../../../clients/standing';
 import { declaredCompany, declaredOwners } from '../as.reviewed';
-import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { type SavedValue, savedValue } from '../saved.value';
 import { platformAccess } from './platform.access';
 
@@ -51,7 +51,7 @@ export class StatusComponent {
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly access = platformAccess();
-  protected readonly mayChange = mayChangeCompany();
+  protected readonly canChange = canChangeCompany();
 
   /** Approving and rejecting also grant and revoke access to the platform, so neither can be selected here. */
   protected readonly onboardingStatesList = optionsOf(EOnboardingStatusV4).map((option) => ({
@@ -113,14 +113,14 @@ export class StatusComponent {
 
   archiveClient(): void {
     const { company } = this.applicant();
-    const { means } = standingFor('archive', this.review.companyStatus());
+    const { means } = actionDetailsFor('archive', this.review.companyStatus());
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
         inputs: {
           heading: `Archive ${company?.name || 'this client'}?`,
           text: `${means} It can be unarchived under "Controls", "Access".`,
-          verb: 'Archive client',
+          confirmLabel: 'Archive client',
           cancelLabel: 'Keep client',
           danger: true,
           action: () => this.archive(),
@@ -136,7 +136,7 @@ export class StatusComponent {
       const id = await this.review.ensureUnchanged(shown.companyId, {
         shown,
         selectPart: (record) => record,
-        on: (record) => [record.status, record.company?.status],
+        dependsOn: (record) => [record.status, record.company?.status],
       });
       await this.review.save(id, () => this.onboarding.updateCompanyDetails(id, { status }));
       return true;
@@ -147,9 +147,9 @@ export class StatusComponent {
   }
 
   /** Deleted clients can't be archived, as unarchiving would restore them. */
-  protected get mayArchive(): boolean {
+  protected get canArchive(): boolean {
     const status = this.review.companyStatus();
-    return this.mayChange && !Company.isArchive(status) && !Company.isDeleted(status);
+    return this.canChange && !Company.isArchive(status) && !Company.isDeleted(status);
   }
 
   private savedFlag(

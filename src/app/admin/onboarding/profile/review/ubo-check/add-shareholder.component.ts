@@ -73,12 +73,12 @@ export class AddShareholderComponent {
     this.loader.setBusy();
     try {
       const { success } = await this.saving.run<{ success: boolean }>({
-        what: ['add a shareholder to', id, officer],
+        actionKey: ['add a shareholder to', id, officer],
         send: () => firstValueFrom(this.admin.addOfficer(officer)),
         existing: async () =>
           (await this.officers.listOfficers(id, true)).items.map((existing) => ({ ...existing, success: true })),
         sent: officer,
-        told: 'Shareholder Added Successfully',
+        message: 'Shareholder Added Successfully',
       });
       if (!success) return this.toaster.error('This owner was not added. Please try again.');
       this.toaster.success('Shareholder Added Successfully');

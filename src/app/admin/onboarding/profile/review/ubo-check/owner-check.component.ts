@@ -18,7 +18,7 @@ import {
   type Checks,
   EOnboardingAMLStatusV4,
   EShareholderCheckType,
-  type FraudVerdict,
+  type FraudDecision,
 } from '@app/domain/onboarding/onboarding.checks';
 import {
   EShareVerificationLinkMode,
@@ -34,7 +34,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { declaredOwner } from '../as.reviewed';
-import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
+import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
 import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
@@ -85,7 +85,7 @@ export class OwnerCheckComponent {
   private readonly showObjectTreeModal = objectTreeOpener();
   private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
   protected readonly operator = inject(OperatorDepartment);
-  protected readonly mayChange = mayChangeCompany();
+  protected readonly canChange = canChangeCompany();
   protected readonly runningAction = signal<string | null>(null);
 
   protected readonly isPerson = computed(() => showKYCChecks(this.shareholder()));
@@ -124,11 +124,11 @@ export class OwnerCheckComponent {
     matchesSanctionEntries: this.savedFlag('matchesSanctionEntries'),
     matchesAdverseMediaEntries: this.savedFlag('matchesAdverseMediaEntries'),
   };
-  protected readonly nationalDBStatus = savedValue<FraudVerdict | undefined>(
+  protected readonly nationalDBStatus = savedValue<FraudDecision | undefined>(
     (record) => this.ownerIn(record).fraudCheck?.nationalDBStatus,
     (nationalDBStatus, companyId) => this.save(companyId, { fraudCheck: { nationalDBStatus } }),
   );
-  protected readonly onlineDataStatus = savedValue<FraudVerdict | undefined>(
+  protected readonly onlineDataStatus = savedValue<FraudDecision | undefined>(
     (record) => this.ownerIn(record).fraudCheck?.onlineDataStatus,
     (onlineDataStatus, companyId) => this.save(companyId, { fraudCheck: { onlineDataStatus } }),
   );

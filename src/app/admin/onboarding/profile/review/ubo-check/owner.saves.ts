@@ -10,7 +10,7 @@ import type { Seen } from '@app/core/requests/seen';
 import {
   type BatchEntry,
   EPostActionRq,
-  type OnboardingAnswer,
+  type OnboardingResponse,
   type OnboardingShareholder,
 } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
@@ -30,12 +30,12 @@ export class OwnerSaver {
     return this.review.record()?.shareholders?.find((owner) => isSameId(owner.id, id));
   }
 
-  send(companyId: number, entry: BatchEntry<OnboardingShareholder>): Promise<OnboardingAnswer> {
+  send(companyId: number, entry: BatchEntry<OnboardingShareholder>): Promise<OnboardingResponse> {
     const send = () => firstValueFrom(this.onboarding.saveOnboardingData({ companyId, shareholders: [entry] }));
     if (entry.action !== EPostActionRq.ADD) return this.review.save(companyId, send);
     return this.review.save(companyId, () =>
       this.once.run({
-        what: ['add an owner', companyId, entry.data],
+        actionKey: ['add an owner', companyId, entry.data],
         send,
         existing: async () => {
           const response = await this.onboarding.getCompanyV4(companyId);
@@ -47,7 +47,7 @@ export class OwnerSaver {
   }
 
   /** Saves a decision about an owner, based on what the operator has seen. */
-  saveDecision(companyId: Seen<number>, decision: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
+  saveDecision(companyId: Seen<number>, decision: Partial<OnboardingShareholder>): Promise<OnboardingResponse> {
     return this.review.save(companyId, () => this.onboarding.updateShareholderDetails(companyId, decision));
   }
 

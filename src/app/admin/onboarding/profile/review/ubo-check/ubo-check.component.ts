@@ -9,14 +9,14 @@ import {
   type OnboardingRecord,
   type OnboardingShareholder,
 } from '@app/domain/onboarding/onboarding.record';
-import { filledOver } from '@app/domain/onboarding/owners/owner.form';
+import { mergeOwnerChanges } from '@app/domain/onboarding/owners/owner.form';
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { CheckRowComponent } from '../check-row.component';
-import { mayChangeCompany } from '../company.under.review';
+import { canChangeCompany } from '../company.under.review';
 import { OwnerCheckComponent } from './owner-check.component';
 import { ownerName } from './owner.name';
 import { areDocumentsApproved, isShareholderApproved, showKYCChecks } from './owner.rules';
@@ -28,7 +28,7 @@ import { OwnerSaver } from './owner.saves';
   imports: [BrioButtonComponent, BrioStateComponent, CheckRowComponent, OwnerCheckComponent],
   host: { class: 'block' },
   template: `
-    @if (mayChange) {
+    @if (canChange) {
       <div class="mb-4 flex flex-wrap gap-2">
         <br-button
           size="sm"
@@ -78,7 +78,7 @@ export class UboCheckComponent {
   private readonly modals = inject(OnboardingModalService);
   private readonly panels = inject(PanelService);
   private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
-  protected readonly mayChange = mayChangeCompany();
+  protected readonly canChange = canChangeCompany();
   protected readonly types = EShareholderType;
   protected readonly actions = EPostActionRq;
   /** Which owners are expanded, even after their list has been reloaded. */
@@ -104,7 +104,9 @@ export class UboCheckComponent {
     const { companyId, company } = this.applicant();
     this.modals.showShareholderForm({ action, shareholder, shareholderType, country: company?.country }, (entry) =>
       shareholder
-        ? this.ownerSaver.saveEdit(companyId, shareholder, (current) => filledOver(current, shareholder, entry.data))
+        ? this.ownerSaver.saveEdit(companyId, shareholder, (current) =>
+            mergeOwnerChanges(current, shareholder, entry.data),
+          )
         : this.ownerSaver.saveShareholderAPI(entry, companyId),
     );
   }

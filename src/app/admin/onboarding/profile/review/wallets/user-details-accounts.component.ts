@@ -9,7 +9,7 @@ import { BankAccountsComponent } from '@app/domain/accounts/bank-accounts/bank-a
 import { provideBankAccounts } from '@app/domain/accounts/bank-accounts/bank-accounts.effects';
 import { CorporateCardComponent } from '@app/domain/company-cards/v4/corporate-card.component';
 import { BrioPillsComponent } from '@brio/pills.component';
-import { mayChangeCompany } from '../company.under.review';
+import { canChangeCompany } from '../company.under.review';
 import { UserDetailsWalletsComponent } from './user-details-wallets.component';
 
 /** The client's wallets, bank accounts and cards. */
@@ -24,7 +24,7 @@ import { UserDetailsWalletsComponent } from './user-details-wallets.component';
         <v-user-details-wallets [user]="user()" />
       }
       @case ('bank') {
-        <app-bank-accounts isAdmin class="-mx-gutter" [overrideUser]="user()" [allowEdit]="mayChange" />
+        <app-bank-accounts isAdmin class="-mx-gutter" [overrideUser]="user()" [allowEdit]="canChange" />
         @if (canSeeRecipients) {
           <p class="mt-4 text-sm text-ink-soft">
             The accounts that this client pays are under
@@ -41,7 +41,7 @@ import { UserDetailsWalletsComponent } from './user-details-wallets.component';
 export class UserDetailsAccountsComponent {
   readonly user = input.required<UserRecord>();
 
-  protected readonly mayChange = mayChangeCompany();
+  protected readonly canChange = canChangeCompany();
   protected readonly canSeeRecipients = inject(AppDataService).checkIfPermissionExist(
     CorePermission.showBeneficiaryReview,
   );

@@ -27,7 +27,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { mayChangeCompany } from '../company.under.review';
+import { canChangeCompany } from '../company.under.review';
 
 const ALL_MODES = 'ALL';
 
@@ -50,10 +50,10 @@ const ALL_MODES = 'ALL';
     <div class="mb-4 flex flex-wrap items-start justify-between gap-x-10 gap-y-4">
       <app-user-stats class="text-control" [user]="user()" />
       <div class="flex flex-wrap gap-2">
-        @if (mayFund) {
+        @if (canFund) {
           <br-button variant="secondary" label="Add money" (onClick)="addMoney()" />
         }
-        @if (mayChange) {
+        @if (canChange) {
           <br-button icon="add" label="Add wallet" [busy]="adding.busy()" (onClick)="adding.addFor(user().id)" />
         }
       </div>
@@ -103,8 +103,8 @@ export class UserDetailsWalletsComponent {
     this.modals.addWallet(wallets, `${ownerId}`);
     this.modals.bsModalRef?.closed.subscribe(() => void this.list.load());
   });
-  protected readonly mayChange = mayChangeCompany();
-  protected readonly mayFund = inject(AppDataService).checkIfPermissionExist(CorePermission.addFundsWrite);
+  protected readonly canChange = canChangeCompany();
+  protected readonly canFund = inject(AppDataService).checkIfPermissionExist(CorePermission.addFundsWrite);
   protected readonly freezes = clientFreezes(this.user);
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly moneyText = moneyText;
@@ -137,7 +137,7 @@ export class UserDetailsWalletsComponent {
           lazy(import('@app/domain/accounts/wallets/e-wallet-options.component')).then(
             (m) => m.EWalletOptionsComponent,
           ),
-        { inputs: { selectedWallet, isAdmin: true, allowEdit: this.mayChange }, size: 'lg' },
+        { inputs: { selectedWallet, isAdmin: true, allowEdit: this.canChange }, size: 'lg' },
       )
       .closed.subscribe(() => void this.list.load());
   }
