@@ -1,6 +1,6 @@
 import { type Locator, type Page, chromium } from '@playwright/test';
 
-import { launchOptions } from '../e2e/browser';
+import { launchOptions } from '../e2e/launch.options';
 import { signIn, useNewInterface } from '../e2e/sign-in';
 import { startSandbox } from '../sandbox/server';
 import { type World, createWorld } from '../sandbox/world';

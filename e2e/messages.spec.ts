@@ -1,4 +1,4 @@
-import { expectAccessible } from './accessible';
+import { expectAccessible } from './expect.accessible';
 import { expect, signIn, test } from './test';
 
 test('an operator writes to a client from a template, checks the message, and sends it', async ({ page, world }) => {

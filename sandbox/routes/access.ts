@@ -3,7 +3,7 @@ import { createMiddleware } from 'hono/factory';
 import { matchedRoutes } from 'hono/route';
 
 import { CorePermission } from '../../src/app/core/permissions/core.permissions';
-import { requestsWithCode } from '../../src/app/core/requests/coded.requests';
+import { requestsWithCode } from '../../src/app/core/requests/requests.with.code';
 import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { AuditLogTypeEnum as Kind } from '../../src/app/domain/audit/audit';

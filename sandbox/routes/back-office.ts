@@ -2,7 +2,7 @@ import { type Context, Hono } from 'hono';
 import { createMiddleware } from 'hono/factory';
 
 import { changesLimits, limitsWarning, withLimits } from '../../src/app/admin/clients/information-card/card.fields';
-import { type UserActionName, actionDetailsFor } from '../../src/app/admin/clients/standing';
+import { type UserActionName, actionDetailsFor } from '../../src/app/admin/clients/action.details';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EClientStatus } from '../../src/app/core/session/company';
@@ -20,7 +20,7 @@ import { refuse } from '../refuse';
 import { type WithCaller, isOperator } from './caller';
 import { addAuditLog } from './client-details';
 import { byId, paged } from './paged';
-import { setCompanyStatus } from './standing';
+import { setCompanyStatus } from './company-status';
 import { deskListOf } from './wallet-desk';
 
 const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EClientStatus;

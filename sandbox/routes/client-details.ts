@@ -19,7 +19,7 @@ import { questionsFor, surveySections } from '../world/questions';
 import { refuse } from '../refuse';
 import { type WithCaller, demandOperatorCode, demandPermission, isOperator } from './caller';
 import { byId, paged } from './paged';
-import { setVerified } from './standing';
+import { setVerified } from './company-status';
 
 const { USERS, DOCUMENTS, ORDERS, ONBOARDING } = AuditLogTypeEnum;
 const { companies, documents, policies } = office;

@@ -21,7 +21,7 @@ import type { PaymentProof } from '../../src/app/domain/documents/document.servi
 import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import type { DealPnl, NewDeal, OtcDeal } from '../../src/app/domain/marketplace/otc.state';
-import type { NotificationTemplate } from '../../src/app/domain/messages/template';
+import type { NotificationTemplate } from '../../src/app/domain/messages/notification.template';
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import type { CompanyUpdateBatch, OnboardingCompany } from '../../src/app/domain/onboarding/onboarding.record';
 import type { BiometricCapture } from '../../src/app/domain/onboarding/onboarding.service';

@@ -14,7 +14,7 @@ import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { moveIntoWallet, clientWithdrawals } from '../world/account-transfers';
 import { submitForApproval } from '../world/approvals';
-import { newestFirst } from '../world/desk';
+import { newestFirst } from '../world/client-orders';
 import { storeDocument } from '../world/documents';
 import { walletInCurrency } from '../world/locks';
 import { availableCents, demandAmount, newReference } from '../world/ledger';

@@ -8,7 +8,7 @@ import {
   declaredCompany,
   declaredOwner,
   declaredOwners,
-} from '../../src/app/admin/onboarding/profile/review/as.reviewed';
+} from '../../src/app/admin/onboarding/profile/review/reviewed.values';
 import { isSame } from '../../src/app/core/helpers/changes';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
@@ -34,7 +34,7 @@ import { captureScript, identityCheckPage } from './identity-check';
 import { bankNumbers } from '../world/ledger';
 import { refuse } from '../refuse';
 import { addAuditLog } from './client-details';
-import { endSessions, setCompanyStatus, setVerified } from './standing';
+import { endSessions, setCompanyStatus, setVerified } from './company-status';
 import { notify, sendEmail } from './messages';
 import { byId, containsText, windowOf } from './paged';
 import { industries } from './people';

@@ -34,7 +34,7 @@ import { submitForApproval, needsApproval } from '../world/approvals';
 import { limitObstacle, withCompanyLimits } from '../world/client-details';
 import { availableCents, demandAmount, moveMoney, newReference } from '../world/ledger';
 import { lockOfTrade, walletInCurrency, walletOfAccount } from '../world/locks';
-import { orderTestFor, newestFirst } from '../world/desk';
+import { orderTestFor, newestFirst } from '../world/client-orders';
 import { followUpTest } from '../world/follow-ups';
 import { storeDocument } from '../world/documents';
 import { payIntoWallet, settlePayIn } from '../world/exchange-legs';

@@ -6,7 +6,7 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import { EUserStatus } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 import type { Chaser, Rule } from '../../src/app/admin/manage/templates/chaser.rules';
-import type { NotificationTemplate } from '../../src/app/domain/messages/template';
+import type { NotificationTemplate } from '../../src/app/domain/messages/notification.template';
 import { fillFields } from '../../src/app/domain/people/send-message-popup/fill.fields';
 
 import type { World } from '../world';

@@ -4,7 +4,7 @@ import { isSameId } from '../../src/app/core/lists/by.id';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { Acknowledgement } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
-import { moneyOfRequest } from '../../src/app/domain/orders/money.place';
+import { moneyOfRequest } from '../../src/app/domain/orders/money.location';
 import { type RequestAction, isPayout } from '../../src/app/domain/wallets/request.rules';
 import { refundOfRequest } from '../../src/app/domain/wallets/refunds';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';

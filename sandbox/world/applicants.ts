@@ -18,7 +18,7 @@ import {
   EProfileActionType,
   type ProfileChangeRequest,
 } from '../../src/app/domain/onboarding/profile.action';
-import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '../../src/app/domain/onboarding/shareholder.type';
 
 import { type Person, clientPermissions, northgate, createPerson, permissionEntries } from './people';
 

@@ -17,7 +17,7 @@ import { type OverageFeeTypes } from '../../src/app/domain/subscriptions/lumra.s
 import { PricingUtils } from '../../src/app/domain/subscriptions/pricing.utils';
 import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
-import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '../../src/app/domain/onboarding/shareholder.type';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 
 import { byId } from '../routes/paged';

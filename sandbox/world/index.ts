@@ -9,9 +9,9 @@ import type { PendingRegistration } from '../../src/app/core/session/session';
 import { createApplicants, createProfileChanges, submittedBy } from './applicants';
 import { type StoredRequest, createApprovals } from './approvals';
 import { createAlerts, createFavouritePairs } from './currency-trends';
-import { createClientOrders } from './desk';
+import { createClientOrders } from './client-orders';
 import { createExchangeLegs } from './exchange-legs';
-import { createApiAccess, createApiClients, createTestCases } from './api';
+import { createApiAccess, createApiClients, createTestCases } from './api-access';
 import {
   type PaymentSetting,
   createAnswers,
@@ -44,7 +44,7 @@ import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createRoles } from './team';
 import { createTreasury } from './treasury';
-import { createClientRequests, createNigerianPayees, createWithdrawals } from './wallet-desk';
+import { createClientRequests, createNigerianPayees, createWithdrawals } from './client-requests';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** A fault that a test injects into the requests that match. */

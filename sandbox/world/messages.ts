@@ -1,4 +1,4 @@
-import type { NotificationTemplate } from '../../src/app/domain/messages/template';
+import type { NotificationTemplate } from '../../src/app/domain/messages/notification.template';
 import type { Notification } from '../../src/app/domain/messages/notification';
 
 const HOUR = 60 * 60 * 1000;

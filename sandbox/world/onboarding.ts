@@ -1,7 +1,7 @@
 import { EAddressType } from '../../src/app/core/session/address';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { type OnboardingDocumentType, EDocumentStatus } from '../../src/app/domain/documents/document';
-import { isAvailable } from '../../src/app/domain/documents/handed.in';
+import { isAvailable } from '../../src/app/domain/documents/submitted.documents';
 import { EBusinessDocumentCompanyType } from '../../src/app/domain/documents/document.types';
 import { isLimitedCompany } from '../../src/app/domain/onboarding/business-type';
 import { EBusinessEntityType } from '../../src/app/domain/onboarding/business.entity.type';
@@ -21,7 +21,7 @@ import {
   type OnboardingShareholder,
 } from '../../src/app/domain/onboarding/onboarding.record';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
-import { EOwnershipTopology, EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
+import { EOwnershipTopology, EShareholderType } from '../../src/app/domain/onboarding/shareholder.type';
 
 import { SEND_VOLUME, createQuestions, onboardingQuestions } from './questions';
 

@@ -3,7 +3,7 @@ import { Component, booleanAttribute, computed, input, linkedSignal, output } fr
 
 import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
-import { pagesAround } from './pages';
+import { pagesAround } from './pages-around';
 
 export interface BrioPageSize {
   value: number;

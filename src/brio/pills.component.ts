@@ -1,6 +1,6 @@
 import { Component, ElementRef, afterRenderEffect, inject, input, model, output } from '@angular/core';
 
-import { scrollToItem } from './in-sight';
+import { scrollToItem } from './scroll-to-item';
 import type { BrioOption } from './select.component';
 
 export interface BrioPill<T = unknown> extends BrioOption<T> {

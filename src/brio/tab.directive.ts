@@ -2,7 +2,7 @@ import { Directive, TemplateRef, booleanAttribute, computed, contentChild, injec
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 
-import { TypedFields, isFilled } from './written';
+import { TypedFields, isFilled } from './typed-fields';
 
 /**
  * One tab of `br-tabs`. Its content is in an `<ng-template>`, rendered while the tab is open. It is also kept while another tab

@@ -15,7 +15,7 @@ import {
   untracked,
 } from '@angular/core';
 
-import { scrollToItem } from './in-sight';
+import { scrollToItem } from './scroll-to-item';
 import { BrioTabDirective } from './tab.directive';
 
 /**

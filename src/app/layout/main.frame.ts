@@ -4,7 +4,7 @@ import { ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
 import { panelWhile } from './panel.while';
-import { rememberScroll } from './scroll.memory';
+import { rememberScroll } from './remember.scroll';
 import { isOfferChatOpen } from '@app/domain/marketplace/chat.state';
 
 /** What the frames of both interface generations have in common. */

@@ -16,7 +16,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { markSeenWhileOpen } from './see.notifications';
+import { markSeenWhileOpen } from './mark.seen.while.open';
 
 /** The latest notifications, shown beside the page, and an operator's reminders. */
 @Component({

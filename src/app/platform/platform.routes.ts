@@ -17,7 +17,7 @@ import {
   SubscriptionsPageGuard,
   pageGuard,
 } from '@app/core/permissions/page.guards';
-import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/payment.options';
 import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
 import { beneficiaryFeature } from '@app/domain/recipients/beneficiaries.feature';
 import { teamRequests$ } from './approval-queue/store/team-requests.effects';
@@ -40,7 +40,7 @@ import {
   UserAccountsBridgeComponent,
   UserDashboardBridgeComponent,
 } from './bridges';
-import { saveBeforeLeaving } from './keep.typed';
+import { saveBeforeLeaving } from './save.before.leaving';
 
 /** Forms that convert and pay need the currencies first, so these are requested together with the form's code. */
 const withCurrencies = (load: () => Promise<Type<unknown>>) => () => {

@@ -12,7 +12,7 @@ import {
 } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { factsOf, isCompany } from '@app/domain/onboarding/owners/owner.view';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 import { mergeOwnerChanges } from '@app/domain/onboarding/owners/owner.form';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';

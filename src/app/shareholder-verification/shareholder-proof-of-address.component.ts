@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import { isAvailable, isRejected } from '@app/domain/documents/handed.in';
+import { isAvailable, isRejected } from '@app/domain/documents/submitted.documents';
 import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import type { ShareholderData } from '@app/domain/onboarding/onboarding.record';

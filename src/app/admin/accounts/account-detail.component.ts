@@ -3,11 +3,11 @@ import { Router } from '@angular/router';
 import { Store, createFeatureSelector } from '@ngrx/store';
 
 import { accountNumberText } from '@app/core/format/bank.text';
-import { isAlike } from '@app/core/forms/filled';
+import { isAlike } from '@app/core/forms/auto.fill';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { messageOf } from '@app/core/requests/failure';
 import { getAdmin } from '@app/domain/people/admin.state';
 import { AccountUtils } from '@app/domain/recipients/account.utils';

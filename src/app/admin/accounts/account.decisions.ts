@@ -5,7 +5,7 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type CodeConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type PartnerAccount, clientNameOf } from '@app/domain/banks/vendors.service';

@@ -3,7 +3,7 @@ import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
 import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { VirtualAccountRequests } from './virtual-account.requests';
 

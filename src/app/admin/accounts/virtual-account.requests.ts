@@ -3,8 +3,8 @@ import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { isSameId } from '@app/core/lists/by.id';
-import { type PageRequest, type PageRows, fetchAllRows } from '@app/core/requests/answers';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { type PageRequest, type PageRows, fetchAllRows } from '@app/core/requests/responses';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { isResponseLost, isNotFound } from '@app/core/requests/failure';
 import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { type Observable } from 'rxjs';
 
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';

@@ -17,7 +17,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import type { PanelHandle } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { type UserActionName, actionDetailsFor } from './standing';
+import { type UserActionName, actionDetailsFor } from './action.details';
 
 const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
 const { VIRTUAL_ACCOUNT, WALLET } = EAdminActionEntity;

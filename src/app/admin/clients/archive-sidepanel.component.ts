@@ -9,7 +9,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { Company } from '@app/core/session/company';
@@ -23,9 +23,9 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { clientUpdater } from './details/client.keeper';
-import { staleClientCheck } from './details/client.look';
-import { type ActionDetails, type UserActionName, actionDetailsFor } from './standing';
+import { clientUpdater } from './details/client.updater';
+import { staleClientCheck } from './details/stale.client.check';
+import { type ActionDetails, type UserActionName, actionDetailsFor } from './action.details';
 
 /** Revokes a client company's access, archives or deletes the company, or undoes the first two. */
 @Component({

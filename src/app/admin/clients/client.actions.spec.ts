@@ -15,7 +15,7 @@ import type { PanelHandle } from '@brio/panel.service';
 import { AdminActionsListComponent } from './admin-actions-list.component';
 import { ArchiveSidepanelComponent } from './archive-sidepanel.component';
 import { FreezingSidepanelComponent } from './freezing-sidepanel.component';
-import { actionDetailsFor } from './standing';
+import { actionDetailsFor } from './action.details';
 
 it.each([
   ['revoke', 'ACTIVE', 'inactive', false, 'other', 5],

@@ -7,7 +7,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged, duplicateCheck } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';

@@ -11,7 +11,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { AdminService } from '@app/domain/people/admin.service';
-import type { PlatformStatistics } from '@app/domain/people/dashboard-stats.model';
+import type { PlatformStatistics } from '@app/domain/people/platform.statistics';
 import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { onPanelsClosed } from '@brio/panel.service';

@@ -1,5 +1,5 @@
 import type { ExchangeLaterStatus, TransactionState } from '@app/domain/orders/order';
-import type { CountedOrders } from '@app/domain/people/dashboard-stats.model';
+import type { CountedOrders } from '@app/domain/people/platform.statistics';
 
 export interface OrderCounts {
   pending: number;

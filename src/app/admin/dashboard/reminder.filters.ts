@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 
 import { type DashboardStatsService, totalOf } from '@app/admin/analytics/dashboard.stats.service';
-import { SelectedFigures } from '@app/core/lists/chosen.figures';
+import { SelectedFigures } from '@app/core/lists/selected.figures';
 import { EReminderType, type IReminder } from '@app/domain/messages/reminder';
 
 interface Query {

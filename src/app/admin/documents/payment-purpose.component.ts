@@ -3,7 +3,7 @@ import { Component, DestroyRef, inject, input, output, signal } from '@angular/c
 import { FormsModule, NgForm } from '@angular/forms';
 
 import { LoaderService } from '@app/core/notices/loader.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { reasonOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { SupportingDocument } from '@app/domain/documents/document';

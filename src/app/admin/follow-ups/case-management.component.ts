@@ -26,7 +26,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { Unsaved } from '@brio/unsaved';
 import { morningOf, planOf, snoozeTypes } from './follow.up';
-import { staleFollowUpCheck } from './plan.look';
+import { staleFollowUpCheck } from './stale.follow.up.check';
 import { TaskAssignerComponent } from './task-assigner.component';
 
 const enumFormatter = new EnumFormatterPipe();

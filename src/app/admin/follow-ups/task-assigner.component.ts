@@ -14,7 +14,7 @@ import type { Operator } from '@app/domain/people/admin.state';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { staleFollowUpCheck } from './plan.look';
+import { staleFollowUpCheck } from './stale.follow.up.check';
 
 /** Assigns a record's follow-up to a team, to one of its operators, or to nobody. */
 @Component({

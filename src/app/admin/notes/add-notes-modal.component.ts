@@ -6,14 +6,14 @@ import { Store } from '@ngrx/store';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { readDate } from '@app/core/format/read.date';
-import { textAddedSince } from '@app/core/format/written.since';
+import { textAddedSince } from '@app/core/format/text.added.since';
 import { mergeChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { fetchAllRows, findRow } from '@app/core/requests/answers';
+import { fetchAllRows, findRow } from '@app/core/requests/responses';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
@@ -34,7 +34,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { AdminNotesService } from './admin-notes.service';
 import { MentionEditorComponent } from './mention-editor.component';
-import { asResponse, newSettings } from './new.note';
+import { asResponse, newNoteSettings } from './new.note.settings';
 import { getActiveThreadReplies } from './notes.feature';
 import { NotesSettingsComponent } from './notes-settings.component';
 import { WrittenNoteComponent } from './written-note.component';
@@ -90,7 +90,7 @@ export class AddNotesModalComponent implements OnInit {
       this.notes() ?? {
         title: '',
         description: '',
-        settings: newSettings(),
+        settings: newNoteSettings(),
         entity: this.entity(),
         entityId: this.entityId(),
         entityReference: this.entityReference(),
@@ -103,7 +103,7 @@ export class AddNotesModalComponent implements OnInit {
   /** The values in the form. */
   protected readonly title = signal('');
   protected readonly description = signal('');
-  protected readonly settings = signal<AdminNoteSettings>(newSettings());
+  protected readonly settings = signal<AdminNoteSettings>(newNoteSettings());
   private readonly form = viewChild(NgForm);
 
   private readonly thread = this.store.selectSignal(getActiveThreadReplies);
@@ -145,7 +145,7 @@ export class AddNotesModalComponent implements OnInit {
     const { title = '', description = '', settings } = this.note();
     this.title.set(title);
     this.description.set(description);
-    this.settings.set({ ...newSettings(), ...settings });
+    this.settings.set({ ...newNoteSettings(), ...settings });
     this.editing.set(true);
   }
 
@@ -241,7 +241,7 @@ export class AddNotesModalComponent implements OnInit {
       entityReference: this.entityReference(),
       parentNoteId,
       tagUserIds: userIds.length ? userIds : null,
-      settings: newSettings(),
+      settings: newNoteSettings(),
     };
     this.loader.setBusy();
     try {

@@ -13,7 +13,7 @@ import { Store } from '@ngrx/store';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -24,7 +24,7 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { AdminNotesService } from './admin-notes.service';
 import { HalfTypedNote } from './half.typed.note';
 import { MentionEditorComponent } from './mention-editor.component';
-import { asResponse, newSettings } from './new.note';
+import { asResponse, newNoteSettings } from './new.note.settings';
 
 /** A field for a short note, beside the notes on a record. */
 @Component({
@@ -107,7 +107,7 @@ export class QuickNotesComponent {
       entityId,
       entityReference,
       tagUserIds: [...userIds, authorUserRecordId],
-      settings: { ...newSettings(), showToAll: this.noteReadAction() },
+      settings: { ...newNoteSettings(), showToAll: this.noteReadAction() },
     };
     this.loader.setBusy();
     try {

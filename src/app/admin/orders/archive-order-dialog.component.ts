@@ -9,7 +9,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
-import { moneyOfOrder } from '@app/domain/orders/money.place';
+import { moneyOfOrder } from '@app/domain/orders/money.location';
 import type { Order } from '@app/domain/orders/order';
 import { isPayInPending, hasOpenMoney } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -19,7 +19,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { earlierPayoutText } from './paid.before';
+import { earlierPayoutText } from './earlier.payout.text';
 
 const reasons = [
   { name: 'Temporary', value: 'temporary' },

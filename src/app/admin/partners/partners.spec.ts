@@ -18,7 +18,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ClearbankAccountDetailComponent } from './clearbank/clearbank-account-detail.component';
 import { ClearbankManualTransfersComponent } from './clearbank/clearbank-manual-transfers.component';
 import { rowsOf, statements } from './flutterwave/statements';
-import { payoutOf } from './manual-webhooks/webhook';
+import { payoutOf } from './manual-webhooks/payout.record';
 
 describe('the partners area', () => {
   it('takes the amount and receiver of a payout from the fields for its type of order', () => {

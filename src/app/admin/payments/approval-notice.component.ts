@@ -7,7 +7,7 @@ import { isApproved } from '@app/domain/orders/queued.payout';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
-import { isByHand, queueStatusText } from './queue.standing';
+import { isByHand, queueStatusText } from './queue.status.text';
 
 /** Shows what a queued payout is waiting for, and links to the queue for operators who may open it. */
 @Component({

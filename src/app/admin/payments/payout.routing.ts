@@ -1,10 +1,10 @@
 import { Service, computed, inject, resource } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { confirmationPrompt } from '@app/admin/clients/details/question';
+import { confirmationPrompt } from '@app/admin/clients/details/confirmation.prompt';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
-import { findRow } from '@app/core/requests/answers';
+import { findRow } from '@app/core/requests/responses';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';

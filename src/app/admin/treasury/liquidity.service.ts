@@ -5,7 +5,7 @@ import { Observable } from 'rxjs';
 import { environment } from '@env';
 import { isSameId } from '@app/core/lists/by.id';
 import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
-import { type Page, findRow } from '@app/core/requests/answers';
+import { type Page, findRow } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';

@@ -6,7 +6,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioStateComponent } from '@brio/state.component';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 
 /** A client's recipients, each with its bank account. */
 @Component({

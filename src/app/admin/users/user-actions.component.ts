@@ -7,7 +7,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { NewTab } from '@app/core/pages/new.tab';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
@@ -20,7 +20,7 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { verificationMessage } from '../clients/details/kyc-documents/document.status';
-import { confirmationPrompt, reverifyQuestion } from '../clients/details/question';
+import { confirmationPrompt, reverifyQuestion } from '../clients/details/confirmation.prompt';
 import {
   FinalRiskPanelComponent,
   type RiskAnswers,

@@ -2,7 +2,7 @@ import { Component, OnInit, computed, inject, input, linkedSignal, output, signa
 import { firstValueFrom } from 'rxjs';
 
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { everTrue } from '@app/core/helpers/has.been';
+import { everTrue } from '@app/core/helpers/ever.true';
 import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';

@@ -19,7 +19,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { type PageRows, fetchAllRows } from '@app/core/requests/answers';
+import { type PageRows, fetchAllRows } from '@app/core/requests/responses';
 import type { UserRecord } from '@app/core/session/user.record';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { ListTicketsComponent } from '@app/domain/cases/operators/list-tickets.component';

@@ -12,7 +12,7 @@ import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserFlag, UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
-import { declaredCompany, clientFinder, staleClientCheck, declaredPerson } from '../clients/details/client.look';
+import { declaredCompany, clientFinder, staleClientCheck, declaredPerson } from '../clients/details/stale.client.check';
 
 export interface Approval {
   field: UserFlag;

@@ -12,7 +12,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { countdown } from '@app/core/helpers/countdown';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { authorisesText } from './releases.text';
+import { authorisesText } from './authorises.text';
 
 const VALID_SECONDS = 300;
 const channels: { id: CodeChannel; name: string }[] = [

@@ -25,7 +25,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
-import { authorisesText } from './releases.text';
+import { authorisesText } from './authorises.text';
 
 interface ChannelTexts {
   name: string;

@@ -1,4 +1,4 @@
-import { type PageRequest, type PageRows, findRow } from '@app/core/requests/answers';
+import { type PageRequest, type PageRows, findRow } from '@app/core/requests/responses';
 
 interface Identified {
   id?: unknown;

@@ -1,6 +1,6 @@
 import { WritableSignal, computed, signal } from '@angular/core';
 
-import type { PageQuery } from '@app/core/requests/answers';
+import type { PageQuery } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { type PagedResponse, isSame } from './paged.list';
 

@@ -1,4 +1,4 @@
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 
 /** The state that a store keeps for one paged list. */
 export interface PagedList<T, Query = object> {

@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
 
 import { onSearch } from './on.search';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 
 /** The options of a searchable select: none at first, then the results for the latest text. */
 export class PickerSearch<T> {

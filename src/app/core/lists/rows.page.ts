@@ -1,6 +1,6 @@
 import { computed, effect, signal, untracked } from '@angular/core';
 
-import type { PageQuery } from '@app/core/requests/answers';
+import type { PageQuery } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { type PagedResponse, emptyList, pageToRefill, listChanges } from './paged.list';
 

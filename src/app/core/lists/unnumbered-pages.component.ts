@@ -4,7 +4,7 @@ import { reloadList } from './list-pages.component';
 import { onOpenedAgain } from './opened.again';
 import { RowsPage } from './rows.page';
 import { BrioButtonComponent } from '@brio/button.component';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 
 /** A list whose total the back end doesn't report. */
 export function unnumbered<T>(request: (page: number, size: number) => Promise<PageRows<T>>): RowsPage<T> {

@@ -23,7 +23,7 @@ import { now } from '@brio/now';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { isForbidden, messageOf, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { MFATrackerService, NOT_ACCEPTED } from '@app/core/session/mfa.tracker.service';

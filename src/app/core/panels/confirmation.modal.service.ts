@@ -2,7 +2,7 @@ import { Injector, Service, inject } from '@angular/core';
 
 import type { DraftMessage } from './confirmation-modal.component';
 import type { PanelHandle } from '@brio/panel.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SharedPanels, onceTrue } from './shared.panels';
 

@@ -2,8 +2,8 @@ import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { Observable, catchError, map, of, tap, throwError } from 'rxjs';
 
-import { readResponse, normaliseList, normaliseResponse } from './answers';
-import type { ConfirmationCode, requestsWithCode } from './coded.requests';
+import { readResponse, normaliseList, normaliseResponse } from './responses';
+import type { ConfirmationCode, requestsWithCode } from './requests.with.code';
 import { type Values, endpoint } from './endpoints';
 import { MissingRecordError, isNotFound } from './failure';
 

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { NoticesService } from '@brio/notices.service';
 import { environment } from '@env';
-import { readResponse } from './answers';
+import { readResponse } from './responses';
 import { SetProfile } from '@app/core/session/auth.action';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { ConflictError, ConnectionFailure } from './failure';

@@ -5,10 +5,10 @@ import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isSame } from '@app/core/helpers/changes';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { EndedSessions } from '@app/core/session/ended.sessions';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { emptyResponseCount, hasContent } from './answers';
+import { emptyResponseCount, hasContent } from './responses';
 import { ConflictError, ConnectionFailure, isResponseLost, isRefused, isUnreadable, messageOf } from './failure';
 import { type ResultFinder, type ListedRecord, findCreated } from './find.created';
 

@@ -1,6 +1,6 @@
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSame } from '@app/core/helpers/changes';
-import { hasContent } from './answers';
+import { hasContent } from './responses';
 import { ConflictError, isResponseLost, isNotFound, isUnreadable } from './failure';
 import { now } from '@brio/now';
 

@@ -21,7 +21,7 @@ import {
   VerifyOtpPayload,
 } from './session';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import type { Seen } from '@app/core/requests/seen';
 
 /** Ways to send one-time codes to someone who isn't registered yet. */

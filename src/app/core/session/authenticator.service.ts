@@ -15,7 +15,7 @@ import { FormattedPermissions, LoginStateEvent, SessionClaims, SignInResult } fr
 import { identifyChatUser } from '@app/core/analytics/external.chat';
 import { OpenReplayTracker } from '@app/core/analytics/open.replay.tracker';
 import { AccountOperations } from './account.operations';
-import { onSignInPage } from './at.sign.in';
+import { onSignInPage } from './on.sign.in.page';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';

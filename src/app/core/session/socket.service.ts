@@ -2,7 +2,7 @@ import { InjectionToken, Service, inject } from '@angular/core';
 import { Action, Store } from '@ngrx/store';
 
 import { environment } from '@env';
-import { normaliseResponse } from '@app/core/requests/answers';
+import { normaliseResponse } from '@app/core/requests/responses';
 
 /** The store action for each event that the back end pushes, or `undefined` if the event lacks required data. */
 export type PushedEvents = Record<string, (payload: any) => Action | undefined>;

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import type { CountedPage } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { Invoice } from '@app/domain/subscriptions/invoices.service';

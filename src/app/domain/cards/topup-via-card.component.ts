@@ -5,7 +5,7 @@ import { isSame } from '@app/core/lists/paged.list';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import type { Wallet } from '@app/domain/wallets/wallet';
-import { HOW_TO_MAKE_ROOM, cardsInCurrency, isCardLimitReached } from './card.room';
+import { HOW_TO_MAKE_ROOM, cardsInCurrency, isCardLimitReached } from './saved.card.limit';
 import { loadSavedCards } from '@app/domain/cards/saved.cards.action';
 import type { CardBillingDetails, SavedCard } from '@app/domain/wallets/saved.card.record';
 import { getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';

@@ -1,12 +1,12 @@
 import { Service, computed, inject, signal } from '@angular/core';
 
-import { textAddedSince } from '@app/core/format/written.since';
+import { textAddedSince } from '@app/core/format/text.added.since';
 import { isSame } from '@app/core/helpers/changes';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { ensureUnchanged } from '@app/core/requests/seen';
-import { perUserSignal } from '@app/core/session/held.for.user';
+import { perUserSignal } from '@app/core/session/per.user.signal';
 import type { StoredUpload } from '@app/domain/documents/document-uploader.component';
 import type { CaseAttachment, CaseChange, ConversationEntry, PersonStamp, SupportCase } from './case';
 import { type CaseEntities, CaseManagementService } from './case-management.service';

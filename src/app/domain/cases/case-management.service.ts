@@ -3,9 +3,9 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { searchById } from '@app/core/lists/by.id';
-import type { CountedPage } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { EditWithout, Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';

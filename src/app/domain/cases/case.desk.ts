@@ -5,7 +5,7 @@ import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { CountedPage } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { ActiveCase, CaseRecords } from './active.case';

@@ -3,7 +3,7 @@ import { Component, booleanAttribute, computed, inject, input, resource, viewChi
 import { readAmount } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import type { Currency } from '@app/domain/currencies/currency';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import type { Wallet } from '@app/domain/wallets/wallet';

@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 import { fullNameOf } from '@app/core/helpers/full.name';
 import { messageOf } from '@app/core/requests/failure';
 import { readDate } from '@app/core/format/read.date';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 import { type Officer, SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
 import { emptyAddress } from './address-fields.component';
 

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { Utils } from '@app/core/helpers/utils';
 import type { PagedList } from '@app/core/lists/paged.list';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import type { UserRecord } from '@app/core/session/user.record';
 import { type CardQuery, companyCardActions, userCardActions } from '@app/domain/company-cards/company.cards.action';
 import { getCompanyCards, getUserCards } from '@app/domain/company-cards/company.cards.feature';

@@ -4,9 +4,9 @@ import { Observable } from 'rxjs';
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import type { Seen } from '@app/core/requests/seen';
 import type {
   CardAddress,

@@ -3,7 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import type { Currency } from './currency';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';

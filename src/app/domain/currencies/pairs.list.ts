@@ -3,7 +3,7 @@ import { Directive, input, linkedSignal, output, untracked } from '@angular/core
 import type { CurrencyTrend } from './currency.trends.service';
 import { nameOfPair, rateFigure } from './rate.text';
 import { changeSinceYesterday } from './rates';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 
 /** The base of the lists of currency pairs. Clicking the selected pair again deselects it. */
 @Directive()

@@ -5,7 +5,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { nameOfPair, rateFigure } from './rate.text';
 import { chartOf } from './rates';
-import type { ShownTrend } from './trend.on.show';
+import type { ShownTrend } from './shown.trend';
 
 /** A pair's daily rates over a number of days, as a chart and in words. */
 @Component({

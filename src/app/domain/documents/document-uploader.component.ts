@@ -7,7 +7,7 @@ import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { errorReporter } from '@app/core/notices/refusals';
+import { errorReporter } from '@app/core/notices/error.reporter';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { BrioButtonComponent } from '@brio/button.component';

@@ -5,7 +5,7 @@ import { Observable, filter, firstValueFrom } from 'rxjs';
 import type { DocumentType, KycDocument, SupportingDocument } from './document';
 import { environment } from '@env';
 import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import { downloadFile } from '@app/core/requests/download.file';
 

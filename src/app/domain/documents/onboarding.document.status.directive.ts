@@ -1,7 +1,7 @@
 import { Directive, computed, input } from '@angular/core';
 
 import { Badge, StatusBadge } from '@app/core/helpers/status.badge';
-import { type DocumentToSubmit, type UploadedDocument, isAvailable, isRejectedFor } from './handed.in';
+import { type DocumentToSubmit, type UploadedDocument, isAvailable, isRejectedFor } from './submitted.documents';
 
 @Directive({ selector: '[onboardingDocumentStatus]' })
 export class OnboardingDocumentStatusDirective extends StatusBadge {

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { type StatementEntry, hasDetails } from '@app/domain/wallets/statement.entry';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';

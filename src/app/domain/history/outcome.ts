@@ -7,7 +7,7 @@ import { dealExpired } from '@app/domain/marketplace/deal.text';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
 import { isAgreed, isBidPaymentDue, paymentOf } from '@app/domain/marketplace/turn.rules';
 import { type MarketplaceOffer, hasOtherPaid, isPaidByBoth, underlyingBid } from '@app/domain/orders/offer';
-import type { OrderWithApproval } from '@app/domain/orders/held.order';
+import type { OrderWithApproval } from '@app/domain/orders/approval.lookup';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import { type OrderPhase, isAbandoned, isOnHold, isPaidFor, isSettled, phaseOf } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';

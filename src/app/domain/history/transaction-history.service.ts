@@ -3,7 +3,7 @@ import { Observable, catchError, firstValueFrom, of, throwError } from 'rxjs';
 
 import { environment } from '@env';
 import type { Order } from '@app/domain/orders/order';
-import type { Page, PageRows } from '@app/core/requests/answers';
+import type { Page, PageRows } from '@app/core/requests/responses';
 import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { backEndClient } from '@app/core/requests/back.end.client';

@@ -3,9 +3,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
-import { listApprovalLookup } from '@app/domain/orders/held.order';
+import { listApprovalLookup } from '@app/domain/orders/approval.lookup';
 import type { Order } from '@app/domain/orders/order';
 import { ReportService } from './report.service';
 import { TransactionHistoryService } from './transaction-history.service';

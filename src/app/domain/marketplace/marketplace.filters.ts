@@ -3,7 +3,7 @@ import { BehaviorSubject, Observable, Subscription, finalize, forkJoin, map } fr
 
 import type { LoaderService } from '@app/core/notices/loader.service';
 import { PagedResponse } from '@app/core/lists/paged.list';
-import { firstRows } from '@app/core/requests/answers';
+import { firstRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import type { MarketRow } from './market.row';
 

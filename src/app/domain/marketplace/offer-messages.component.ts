@@ -7,7 +7,7 @@ import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { OfferService } from './offers.service';
+import { OfferService } from './offer.service';
 
 /** The terms that both sides of a bid have proposed so far. Reloaded whenever the bid changes. */
 @Component({

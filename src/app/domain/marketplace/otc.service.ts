@@ -3,10 +3,10 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import type { DealPnl, NewDeal, OtcDeal } from './otc.state';
 import { environment } from '@env';
-import type { CountedPage } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/responses';
 import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { Seen } from '@app/core/requests/seen';
 

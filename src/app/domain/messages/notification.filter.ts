@@ -3,7 +3,7 @@ import { BehaviorSubject, type Observable, finalize, from } from 'rxjs';
 
 import type { Notification } from './notification';
 import type { LoaderService } from '@app/core/notices/loader.service';
-import { type Page, fetchAllRows, firstRows } from '@app/core/requests/answers';
+import { type Page, fetchAllRows, firstRows } from '@app/core/requests/responses';
 import type { NotificationService } from './notification.service';
 
 export interface NotificationStripFilters {

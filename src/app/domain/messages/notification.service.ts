@@ -4,7 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import type { Notification } from './notification';
 import { environment } from '@env';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { Page, PageRows } from '@app/core/requests/answers';
+import type { Page, PageRows } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import { ConfigService } from '@app/core/panels/config.service';

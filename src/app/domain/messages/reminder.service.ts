@@ -6,7 +6,7 @@ import { SetReminders, SetUnreadReminderCount } from './notifications.action';
 import { environment } from '@env';
 import type { IReminder } from './reminder';
 import { EndedSessions } from '@app/core/session/ended.sessions';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';

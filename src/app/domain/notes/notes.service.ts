@@ -3,7 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import type { AdminNote } from './notes.action';
 import { environment } from '@env';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Seen } from '@app/core/requests/seen';

@@ -13,10 +13,10 @@ import { Store } from '@ngrx/store';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';

@@ -1,7 +1,7 @@
 import type { OnboardingDocumentType } from '@app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
 import type { DocumentsToSubmit, DocumentsToSubmitResponse } from './onboarding.record';
-import type { EShareholderType } from './supplementary.user';
+import type { EShareholderType } from './shareholder.type';
 
 type Id = number | string;
 

@@ -5,7 +5,7 @@ import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/docu
 import type { EBusinessEntityType } from './business.entity.type';
 import type { AmlCheck, CompanyRisk, FraudCheck, ShareholderRisk } from './onboarding.checks';
 import type { EQuestionType } from './onboarding.question';
-import type { EOwnershipTopology, EShareholderType } from './supplementary.user';
+import type { EOwnershipTopology, EShareholderType } from './shareholder.type';
 
 export enum EOnboardingStatusV4 {
   IN_PROGRESS = 'IN_PROGRESS',

@@ -39,9 +39,9 @@ import {
 } from './onboarding.record';
 import { EProfileActionStatus, type FieldChange, type ProfileChangeRequest } from './profile.action';
 import type { ESmileIdImageType } from './smile-id';
-import { EShareholderType } from './supplementary.user';
-import { normaliseList } from '@app/core/requests/answers';
-import type { PageRows } from '@app/core/requests/answers';
+import { EShareholderType } from './shareholder.type';
+import { normaliseList } from '@app/core/requests/responses';
+import type { PageRows } from '@app/core/requests/responses';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import type { Seen } from '@app/core/requests/seen';
 import { Utils } from '@app/core/helpers/utils';

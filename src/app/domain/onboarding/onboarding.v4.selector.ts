@@ -5,7 +5,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { getCompany } from '@app/core/session/session.selector';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import { isAvailable, isRejected, documentsToReplace } from '@app/domain/documents/handed.in';
+import { isAvailable, isRejected, documentsToReplace } from '@app/domain/documents/submitted.documents';
 import { EBusinessEntityType } from './business.entity.type';
 import { accessStopOf } from './client.access';
 import { Industries } from './industry.risk';
@@ -20,7 +20,7 @@ import {
 } from './onboarding.record';
 import { getOnboardingV4 } from './onboarding.v4.state';
 import { needsVerification } from './owners/owner.view';
-import { EShareholderType } from './supplementary.user';
+import { EShareholderType } from './shareholder.type';
 
 type Id = number | string;
 

@@ -4,11 +4,11 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { environment } from '@env';
 import type { Address } from '@app/core/session/address';
 import type { IdentityChecks, UserRecord } from '@app/core/session/user.record';
-import { normaliseList } from '@app/core/requests/answers';
+import { normaliseList } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { EditWithout, Seen } from '@app/core/requests/seen';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
-import type { EShareholderType } from './supplementary.user';
+import type { EShareholderType } from './shareholder.type';
 
 type Id = number | string;
 

@@ -19,12 +19,12 @@ import { amountText, readAmount } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { isSame } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
-import { watchPageLeave } from '@app/core/pages/has.left';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { ConflictError } from '@app/core/requests/failure';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import type { OrderWithApproval } from '@app/domain/orders/held.order';
+import type { OrderWithApproval } from '@app/domain/orders/approval.lookup';
 import { type Order, recipientAccountOf } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
@@ -45,10 +45,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BankTransferComponent } from './bank-transfer.component';
-import { deletableRecipientOf } from './gone.recipient';
+import { deletableRecipientOf } from './deletion.warning';
 import { OrderAddRecipientComponent, type ProceededOrder } from './order-add-recipient.component';
 import { type Funding, orderFunding } from './order.funding';
-import { orderPermissionCheck } from './order.rights';
+import { orderPermissionCheck } from './order.permission.check';
 
 interface Source {
   id: number | string;

@@ -3,7 +3,7 @@ import { of } from 'rxjs';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { OnceOnly } from '@app/core/requests/once.only';
-import { ApprovalQueue } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { type Funding, orderFunding } from './order.funding';

@@ -5,11 +5,11 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { messageOf } from '@app/core/requests/failure';
 import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/held.order';
+import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/approval.lookup';
 import { type Order, type OrderTransfer, isPaidBy } from '@app/domain/orders/order';
 import { isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';

@@ -1,6 +1,6 @@
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import { refundOfRequest, type RefundSummary } from '@app/domain/wallets/refunds';
-import { moneyOfOrder } from '@app/domain/orders/money.place';
+import { moneyOfOrder } from '@app/domain/orders/money.location';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { type OrderPhase, isAbandoned, isOnHold, isPaidFor, isSettled, phaseOf } from '@app/domain/orders/order.rules';
 import { hasOtherPaid, underlyingBid } from '@app/domain/orders/offer';

@@ -73,7 +73,7 @@ const blockedBy: Record<QueuedStep, readonly QueuedStep[]> = {
 };
 
 const unpaidPhases: OrderPhase[] = ['placed', 'addressed'];
-/** Waiting for the payout, or with a disputed one. Only the transactions show whether the money is here: see `money.place.ts`. */
+/** Waiting for the payout, or with a disputed one. Only the transactions show whether the money is here: see `money.location.ts`. */
 const payablePhases: OrderPhase[] = ['funded', 'returned'];
 const finishedPhases: OrderPhase[] = ['sent', 'credited', 'refunded'];
 

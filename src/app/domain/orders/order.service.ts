@@ -5,7 +5,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { environment } from '@env';
 import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoints';
 import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
-import { type Page, newRows } from '@app/core/requests/answers';
+import { type Page, newRows } from '@app/core/requests/responses';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { MarketplaceOffer } from './offer';
 import type {
@@ -17,7 +17,7 @@ import type {
   OrderPayout,
   OrderTransaction,
 } from './order';
-import { type OrderWithApproval, approvalLookup } from './held.order';
+import { type OrderWithApproval, approvalLookup } from './approval.lookup';
 import { recipientIdOf } from './order';
 import { fxAmount } from './order.amounts';
 import { type PaymentApprovalStatus, withoutFinishedPayout } from './queued.payout';
@@ -32,7 +32,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { OnceOnly } from '@app/core/requests/once.only';
 import type { ChangeCheck, Seen } from '@app/core/requests/seen';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { ConversionOrder } from './conversion.utils';
 

@@ -1,7 +1,7 @@
 import { WritableSignal, inject, signal } from '@angular/core';
 import { finalize, map, of, tap } from 'rxjs';
 
-import { autoFill } from '@app/core/forms/filled';
+import { autoFill } from '@app/core/forms/auto.fill';
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';

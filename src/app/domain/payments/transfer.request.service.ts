@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@env';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import type { FundRequest, FundTransfer } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';

@@ -3,8 +3,8 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 
 import type { Notification } from '@app/domain/messages/notification';
 import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
-import type { NotificationTemplate } from '@app/domain/messages/template';
-import type { Page, PageRows } from '@app/core/requests/answers';
+import type { NotificationTemplate } from '@app/domain/messages/notification.template';
+import type { Page, PageRows } from '@app/core/requests/responses';
 import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
 import type { RolePermission, TeamPermission } from '@app/core/permissions/client.team.permissions';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
@@ -21,7 +21,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
 import type { Operator } from './admin.state';
-import type { PlatformStatistics } from './dashboard-stats.model';
+import type { PlatformStatistics } from './platform.statistics';
 import type {
   Acknowledgement,
   AdminAction,
@@ -50,7 +50,7 @@ import {
   UserRecord,
 } from '@app/core/session/user.record';
 import { withCode } from '@app/core/requests/back.end.client';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import type { Seen } from '@app/core/requests/seen';
 import type { EUserStatus } from '@app/core/session/user.profile';
 

@@ -1,6 +1,6 @@
 import { createFeatureSelector } from '@ngrx/store';
 
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AuditLog } from '@app/domain/audit/audit';
 import type { Notification } from '@app/domain/messages/notification';

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import type { RolePermission } from '@app/core/permissions/client.team.permissions';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { UserRecord } from '@app/core/session/user.record';

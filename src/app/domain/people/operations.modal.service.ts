@@ -6,7 +6,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { MoneyLocation } from '@app/domain/orders/money.place';
+import type { MoneyLocation } from '@app/domain/orders/money.location';
 import type { FraudMark } from '@app/domain/orders/order.service';
 import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { EAdminActionEntity } from './admin.action.request';

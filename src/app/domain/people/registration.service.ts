@@ -6,7 +6,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { SetCountries } from '@app/core/state/config.action';
 import type { CountryPair } from '@app/core/state/config.state';
 import { environment } from '@env';
-import { normaliseList } from '@app/core/requests/answers';
+import { normaliseList } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { Company } from '@app/core/session/company';

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { UserProfile } from '@app/core/session/user.profile';
 
 /**

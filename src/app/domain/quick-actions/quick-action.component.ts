@@ -8,7 +8,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
-import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/payment.options';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';

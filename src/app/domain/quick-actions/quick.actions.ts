@@ -8,7 +8,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import type { PaymentKind } from '@app/domain/payments/payment.stops';
-import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/payment.options';
 import type { IconName } from '@brio/icon-names';
 
 export interface QuickAction {

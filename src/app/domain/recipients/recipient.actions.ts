@@ -6,7 +6,7 @@ import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
-import { type Page, fetchAllRows } from '@app/core/requests/answers';
+import { type Page, fetchAllRows } from '@app/core/requests/responses';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { RecipientModalService } from './recipient.modal.service';
 import type { WalletService } from '@app/domain/wallets/wallet.service';

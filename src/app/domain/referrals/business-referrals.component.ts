@@ -9,7 +9,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { ReferralFilters } from './business-referral.filters';
+import { ReferralFilters } from './referral.filters';
 import { BusinessReferralsListComponent } from './business-referrals-list.component';
 import { getReferrals } from './management.feature';
 import { ReferralLinkComponent } from './referral-link.component';

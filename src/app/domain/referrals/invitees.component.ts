@@ -3,7 +3,7 @@ import { FormArray, FormControl, FormGroup, FormGroupDirective, ReactiveFormsMod
 
 import { notBlank } from '@app/core/forms/not.blank';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { connectionErrorOr } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { BrioButtonComponent } from '@brio/button.component';

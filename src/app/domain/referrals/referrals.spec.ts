@@ -6,7 +6,7 @@ import { Store } from '@ngrx/store';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
-import { ReferralFilters } from './business-referral.filters';
+import { ReferralFilters } from './referral.filters';
 import { InvitationsBlockComponent } from './invitations-block.component';
 import { InviteesComponent } from './invitees.component';
 import * as effects from './management.effects';

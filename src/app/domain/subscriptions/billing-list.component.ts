@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, resource, untracked } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { findRow } from '@app/core/requests/answers';
+import { findRow } from '@app/core/requests/responses';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { LumraBillingsFilters } from './billings.filters';
 import { LumraInvoicesService } from './invoices.service';

@@ -13,7 +13,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import type { InvoiceRows } from './invoice.rows';
+import type { InvoiceRows } from './company.invoices';
 import type { Invoice } from './invoices.service';
 
 /** Badges by `isPaid` and `isRefunded`. A refund without a payment has none. */

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { findRow } from '@app/core/requests/answers';
+import { findRow } from '@app/core/requests/responses';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
@@ -12,7 +12,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { PanelService } from '@brio/panel.service';
 import { InvoiceListComponent } from './invoice-list.component';
-import { CompanyInvoices } from './invoice.rows';
+import { CompanyInvoices } from './company.invoices';
 import { type Invoice, LumraInvoicesService } from './invoices.service';
 
 /** The invoices of one company, which operators can refund. */

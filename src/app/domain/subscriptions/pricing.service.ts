@@ -5,9 +5,9 @@ import { environment } from '@env';
 import type { ChangeBillingPlanModes, PlanTypes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
 import type { SubscriptionItem } from './subscriptions.feature';
-import { type CountedPage, normaliseList } from '@app/core/requests/answers';
+import { type CountedPage, normaliseList } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import type { EditWithout, Seen } from '@app/core/requests/seen';
 

@@ -14,7 +14,7 @@ import {
   refreshAvailableTeamPermissions,
   setAvailableTeamPermissions,
 } from '@app/core/permissions/client.team.permissions';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { CompanyTeamService } from '@app/domain/people/company.team.service';

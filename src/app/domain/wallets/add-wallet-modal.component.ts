@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { ApprovalQueue } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -14,7 +14,7 @@ import { reloadMultiWallets } from './e-wallet.actions';
 import { WALLET_NAME_LENGTH, type Wallet } from './wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { currencyLoader } from './reading.currencies';
+import { currencyLoader } from './currency.loader';
 import { openWalletAction } from './wallet.changes';
 import { WalletService } from './wallet.service';
 import { messageOf } from '@app/core/requests/failure';

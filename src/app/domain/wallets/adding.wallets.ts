@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import type { Wallet } from './wallet';
 import { WalletService } from './wallet.service';

@@ -1,6 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import type { Wallet } from './wallet';
 import type { WalletListFilter, WalletQuery } from './e-wallet.state';
 

@@ -24,7 +24,7 @@ import { moneyMoved } from './money.moved';
 import { getEWallets, requestModeOf } from './e-wallet.feature';
 import type { EWalletState, WalletQuery } from './e-wallet.state';
 import { findCurrencies } from '@app/domain/currencies/currency.name';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import type { Wallet } from './wallet';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { WalletService } from './wallet.service';

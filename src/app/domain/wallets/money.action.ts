@@ -1,7 +1,7 @@
 import { Service, computed, inject, signal } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import type { MoneyKey, MoneyRequest } from '@app/core/requests/money.request';
 import { type OnceAction, type OnceActions, OnceOnly, pageActions } from '@app/core/requests/once.only';
 import { MoneyTabs } from './money.moved';

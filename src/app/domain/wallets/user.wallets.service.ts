@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import { environment } from '@env';

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { EClientRequestType } from '@app/domain/approvals/client.request';
-import type { ApprovalQueue } from '@app/domain/approvals/held.requests';
+import type { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import type { MayNeedApproval, Wallet } from './wallet';
 import type { WalletService } from './wallet.service';
 

@@ -14,7 +14,7 @@ import type { CardChange, CardPageRequest, SavedCard } from './saved.card.record
 import { environment } from '@env';
 import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoints';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
-import { type Page, type PageQuery, type PageRows, findRow } from '@app/core/requests/answers';
+import { type Page, type PageQuery, type PageRows, findRow } from '@app/core/requests/responses';
 import type {
   BankAccountRequest,
   BankAccountWithdrawal,
@@ -38,7 +38,7 @@ import type {
 import { add, fixed, multiply, round, subtract } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import type { Seen } from '@app/core/requests/seen';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;

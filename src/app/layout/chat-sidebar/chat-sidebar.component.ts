@@ -14,14 +14,14 @@ import { firstValueFrom } from 'rxjs';
 
 import { type MarketplaceOffer, type OfferMessage, termsOf } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import { textAddedSince } from '@app/core/format/written.since';
+import { textAddedSince } from '@app/core/format/text.added.since';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { bidText, boughtAmount, offerQuestion } from '@app/domain/marketplace/bid.terms';
-import { OfferService } from '@app/domain/marketplace/offers.service';
+import { OfferService } from '@app/domain/marketplace/offer.service';
 import { bidEnd, tradeEnd, endText, isBidOn, isOpenBid, turnOf } from '@app/domain/marketplace/turn.rules';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { messageOf } from '@app/core/requests/failure';
 import type { MoneyKey } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';

@@ -7,7 +7,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { SetChatOffers, SetChatOrder } from '@app/domain/marketplace/chat.action';
-import { OfferService } from '@app/domain/marketplace/offers.service';
+import { OfferService } from '@app/domain/marketplace/offer.service';
 import { ChatSidebarComponent } from './chat-sidebar.component';
 
 it('resends a message only to the bidders whom it did not reach', async () => {

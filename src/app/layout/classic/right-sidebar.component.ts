@@ -10,7 +10,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { markSeenWhileOpen } from '@app/layout/see.notifications';
+import { markSeenWhileOpen } from '@app/layout/mark.seen.while.open';
 
 /** The notifications of the classic frame, and an operator's reminders. */
 @Component({

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { AlertLineComponent } from '@app/domain/currencies/alerts/alert-line.component';
 import { alertActions } from '@app/domain/currencies/alerts/alert.actions';

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { CurrencyAlertFilter } from '@app/domain/currencies/alerts/alert.filter';
+import { CurrencyAlertFilter } from '@app/domain/currencies/alerts/currency.alert.filter';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';

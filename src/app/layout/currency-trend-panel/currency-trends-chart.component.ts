@@ -25,7 +25,7 @@ import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.servi
 import { type FavouritePair, isFavourite } from '@app/domain/currencies/favourite.filters';
 import { RateChartComponent } from '@app/domain/currencies/rate-chart.component';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { ShownTrend } from '@app/domain/currencies/trend.on.show';
+import { ShownTrend } from '@app/domain/currencies/shown.trend';
 import { ConversionUtils } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 
 import { listEffect } from '@app/core/lists/list.effect';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { alertRequests } from '@app/domain/currencies/alerts/alert.requests';
 import type { AlertQuery, CurrencyAlert } from '@app/domain/currencies/currency.alert.service';
 import { type CurrencyTrend, UserCurrencyTrendsService } from '@app/domain/currencies/currency.trends.service';

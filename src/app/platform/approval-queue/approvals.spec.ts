@@ -14,7 +14,7 @@ import type { EUserStatus } from '@app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { SetCountries } from '@app/core/state/config.action';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
-import { ApprovalQueue } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { PanelService } from '@brio/panel.service';

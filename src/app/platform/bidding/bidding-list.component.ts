@@ -9,7 +9,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { isSameId } from '@app/core/lists/by.id';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import { bidStatus } from '@app/domain/marketplace/market.row';

@@ -7,7 +7,7 @@ import { AlertFieldsComponent } from '@app/domain/currencies/alerts/alert-fields
 import { AlertLineComponent } from '@app/domain/currencies/alerts/alert-line.component';
 import { alertActions } from '@app/domain/currencies/alerts/alert.actions';
 import { type AlertDraft, alertFrom, draftOf } from '@app/domain/currencies/alerts/alert.draft';
-import { CurrencyAlertFilter } from '@app/domain/currencies/alerts/alert.filter';
+import { CurrencyAlertFilter } from '@app/domain/currencies/alerts/currency.alert.filter';
 import type { CurrencyAlert } from '@app/domain/currencies/currency.alert.service';
 import { nameOfPair } from '@app/domain/currencies/rate.text';
 import { BrioButtonComponent } from '@brio/button.component';

@@ -12,7 +12,7 @@ import { RateChangeComponent } from '@app/domain/currencies/rate-change.componen
 import { RateChartComponent } from '@app/domain/currencies/rate-chart.component';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { changeSinceStart, chartOf } from '@app/domain/currencies/rates';
-import { ShownTrend } from '@app/domain/currencies/trend.on.show';
+import { ShownTrend } from '@app/domain/currencies/shown.trend';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';

@@ -20,7 +20,7 @@ import { moneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
-import { planActions } from './dashboard.ways';
+import { planActions } from './dashboard.actions';
 
 export enum BannerType {
   none = 'none',

@@ -4,7 +4,7 @@ import { PlanChoices } from '@app/domain/subscriptions/plan.choices';
 import { PlanLeftComponent } from '@app/domain/subscriptions/plan-left.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { planActions } from './dashboard.ways';
+import { planActions } from './dashboard.actions';
 import { WidgetComponent } from './widget.component';
 
 /** What's left of the company's plan this month. */

@@ -3,7 +3,7 @@ import { DestroyRef, inject } from '@angular/core';
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { MarketRow } from '@app/domain/marketplace/market.row';
 import { MarketPlaceFilters } from '@app/domain/marketplace/marketplace.filters';
-import { OfferService } from '@app/domain/marketplace/offers.service';
+import { OfferService } from '@app/domain/marketplace/offer.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 

@@ -35,7 +35,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { Unsaved } from '@brio/unsaved';
-import { type SavesTypedInput, saveOrAskToLeave } from '../keep.typed';
+import { type SavesTypedInput, saveOrAskToLeave } from '../save.before.leaving';
 import { OnboardingBusinessInformationComponent } from './business/business-information.component';
 import { LocalisedCompanyDocumentsComponent } from './documents/localised-company-documents.component';
 import { OffboardedComponent } from './offboarded.component';

@@ -10,7 +10,7 @@ import { amountText, readTypedAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { mergeChanges } from '@app/core/helpers/changes';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService, type ConfirmationTexts } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';

@@ -6,7 +6,7 @@ import { of } from 'rxjs';
 
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
-import { ApprovalQueue } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderComponent } from './order.component';

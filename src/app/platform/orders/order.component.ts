@@ -20,7 +20,7 @@ import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/ord
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
-import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/held.order';
+import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/approval.lookup';
 import type { Order, OrderResponse } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';

@@ -1,5 +1,5 @@
 import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
-import type { OrderWithApproval } from '@app/domain/orders/held.order';
+import type { OrderWithApproval } from '@app/domain/orders/approval.lookup';
 import { isOnHold, isPaidFor, isTrade, phaseOf } from '@app/domain/orders/order.rules';
 import { readDate } from '@app/core/format/read.date';
 import { now } from '@brio/now';

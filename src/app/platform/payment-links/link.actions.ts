@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { ConflictError, GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { matchesSent } from '@app/core/requests/find.created';

@@ -11,7 +11,7 @@ import { ShowLayout } from '@app/core/state/common.action';
 import { QuestionnaireScreenShownAfterLogin } from '@app/domain/onboarding/questionnaire.action';
 import { QuestionnaireContentComponent } from '@app/domain/onboarding/questionnaire/questionnaire-content.component';
 import { QuestionnaireProgressBarComponent } from '@app/domain/onboarding/questionnaire/questionnaire-progress-bar.component';
-import type { SavesTypedInput } from '@app/platform/keep.typed';
+import type { SavesTypedInput } from '@app/platform/save.before.leaving';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioStateComponent } from '@brio/state.component';

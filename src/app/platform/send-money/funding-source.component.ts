@@ -1,7 +1,7 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
 
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
-import type { OrderWithApproval } from '@app/domain/orders/held.order';
+import type { OrderWithApproval } from '@app/domain/orders/approval.lookup';
 import type { Order } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { SendStep } from '@app/platform/send-money/send.types';

@@ -1,7 +1,7 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
 
 import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
-import { orderPermissionCheck } from '@app/domain/order-steps/order.rights';
+import { orderPermissionCheck } from '@app/domain/order-steps/order.permission.check';
 import type { Order } from '@app/domain/orders/order';
 import { SendStep } from '@app/platform/send-money/send.types';
 import { BrioBannerComponent } from '@brio/banner.component';

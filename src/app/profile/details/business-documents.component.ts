@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { badgeOf } from '@app/core/helpers/status.badge';
 import { NewTab } from '@app/core/pages/new.tab';
 import { connectionErrorOr } from '@app/core/requests/failure';
-import { documentBadges } from '@app/domain/documents/paper.status';
+import { documentBadges } from '@app/domain/documents/document.badges';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { setDocumentsToSubmit } from '@app/domain/onboarding/onboarding.v4.action';
 import {

@@ -5,12 +5,12 @@ import { firstValueFrom } from 'rxjs';
 import { PasswordValidationCheckpointsComponent } from '@app/core/codes/password-checkpoints.component';
 import { FormErrorComponent } from '@app/core/forms/form-error.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { errorReporter } from '@app/core/notices/refusals';
+import { errorReporter } from '@app/core/notices/error.reporter';
 import { isResponseLost, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
-import { newPasswordPattern } from './password.rule';
+import { newPasswordPattern } from './new.password.pattern';
 
 const MAY_HAVE_CHANGED =
   'The connection was lost, and your password may have changed. If the current one is refused now, use the new one.';

@@ -2,7 +2,7 @@ import { Component, type OnInit, computed, inject, input } from '@angular/core';
 import { endOfDay, subDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import { SelectedFigures } from '@app/core/lists/chosen.figures';
+import { SelectedFigures } from '@app/core/lists/selected.figures';
 import { BrioChartComponent } from '@brio/chart.component';
 import { type BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
 import { now } from '@brio/now';

@@ -9,7 +9,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { DashboardStatsService } from '../dashboard.stats.service';
-import { clientPages } from './client.page';
+import { clientPages } from './client.pages';
 import { DashboardFilters } from '../platform-stats/dashboard.filters';
 import { DashboardStatsStripFiltersComponent } from '../platform-stats/dashboard-stats-strip-filters.component';
 

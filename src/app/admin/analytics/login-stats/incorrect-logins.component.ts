@@ -15,7 +15,7 @@ import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { clientPages } from './client.page';
+import { clientPages } from './client.pages';
 
 interface Attempt {
   id: number;

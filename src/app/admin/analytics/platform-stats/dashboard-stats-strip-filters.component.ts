@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-import { EDateRange, EUserType } from '@app/domain/people/dashboard-stats.model';
+import { EDateRange, EUserType } from '@app/domain/people/platform.statistics';
 import { BrioPillsComponent } from '@brio/pills.component';
 import type { DashboardFilters, StatsFilters } from './dashboard.filters';
 

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 
-import { SelectedFigures } from '@app/core/lists/chosen.figures';
-import { EDateRange, EUserType } from '@app/domain/people/dashboard-stats.model';
+import { SelectedFigures } from '@app/core/lists/selected.figures';
+import { EDateRange, EUserType } from '@app/domain/people/platform.statistics';
 import { type DashboardStatsService, totalOf } from '../dashboard.stats.service';
 
 export interface StatsFilters {

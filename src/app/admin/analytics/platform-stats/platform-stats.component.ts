@@ -9,7 +9,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { AdminService } from '@app/domain/people/admin.service';
-import type { PlatformStatistics } from '@app/domain/people/dashboard-stats.model';
+import type { PlatformStatistics } from '@app/domain/people/platform.statistics';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';

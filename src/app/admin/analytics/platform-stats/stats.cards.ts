@@ -1,7 +1,7 @@
 import { Component, computed } from '@angular/core';
 
 import { formatData, listDifferenceNote } from '@app/admin/dashboard/order.counts';
-import type { CountedOrders } from '@app/domain/people/dashboard-stats.model';
+import type { CountedOrders } from '@app/domain/people/platform.statistics';
 import type { BrioFigurePosition } from '@brio/figures.component';
 import { AbstractDashboardStats, type StatsChart } from './abstract-dashboard-stats';
 import { DashboardFilters } from './dashboard.filters';

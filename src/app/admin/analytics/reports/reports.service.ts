@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
-import { normaliseList } from '@app/core/requests/answers';
+import { normaliseList } from '@app/core/requests/responses';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOperatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { UserRecord } from '@app/core/session/user.record';

@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { SelectedFigures } from '@app/core/lists/chosen.figures';
+import { SelectedFigures } from '@app/core/lists/selected.figures';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { TitleService } from '@app/core/pages/title.service';
 import { getAuthData } from '@app/core/session/auth.state';

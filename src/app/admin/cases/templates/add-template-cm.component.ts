@@ -7,7 +7,7 @@ import { notBlank } from '@app/core/forms/not.blank';
 import { mergeChangedFields, mergeListChanges, onlyChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import {

@@ -23,7 +23,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { connectionErrorOr, isForbidden, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -41,7 +41,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { today } from '@brio/now';
 import { BrioSelectComponent } from '@brio/select.component';
 import { EditPanelComponent } from '../details/edit-panel.component';
-import { POLICIES_SAVED, policySaver } from '../policy.saves';
+import { POLICIES_SAVED, policySaver } from '../policy.saver';
 import { NOT_KNOWN, scoreWarning } from '../risk.scores';
 import {
   type CardControl,
@@ -58,7 +58,7 @@ import {
   withLimits,
 } from './card.fields';
 import { asOptions, fixedOptions } from './card.options';
-import { currencySaver } from './currency.saves';
+import { currencySaver } from './currency.saver';
 
 type Edits = Record<string, CardValue>;
 

@@ -5,7 +5,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { confirmationPrompt } from '@app/admin/clients/details/question';
+import { confirmationPrompt } from '@app/admin/clients/details/confirmation.prompt';
 import { mergeChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -13,7 +13,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { type PlatformSettings, SettingsService } from './settings.service';
-import { isValidTimeout } from './time.out';
+import { isValidTimeout } from './timeout.limits';
 
 type TimeoutField = 'idleTimeoutClient' | 'idleTimeoutAdmin';
 

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
 import { BulkPlanMoverComponent } from './bulk-plan-mover.component';

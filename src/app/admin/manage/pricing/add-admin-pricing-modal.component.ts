@@ -20,7 +20,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
-import { decimalsByCode } from '@app/domain/currencies/decimals';
+import { decimalsByCode } from '@app/domain/currencies/decimals.by.code';
 import { AdminService } from '@app/domain/people/admin.service';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import {

@@ -15,7 +15,7 @@ import { mergeListChanges, onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
@@ -23,7 +23,7 @@ import { EQuestionSection } from '@app/domain/onboarding/question.sections';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 import { parseList } from '@app/domain/onboarding/questionnaire/question-input.component';
-import { answerTypeLabels, hasChoices, riskTypeLabels } from './question.words';
+import { answerTypeLabels, hasChoices, riskTypeLabels } from './question.texts';
 
 const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
 const TOO_FEW = 'A colleague has removed choices too, so fewer than two would be left. Add another one.';

@@ -2,7 +2,7 @@ import { custom } from 'zod';
 
 import { withTypedTags, withoutScripts } from '@app/core/format/letter';
 import { mergeChanges } from '@app/core/helpers/changes';
-import type { NotificationTemplate } from '@app/domain/messages/template';
+import type { NotificationTemplate } from '@app/domain/messages/notification.template';
 import { type Chaser, type RuleGroup, isComplete, readChaser } from './chaser.rules';
 
 export type NotificationType = 'hook' | 'email' | 'rule';

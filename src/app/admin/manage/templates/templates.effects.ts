@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 
 import { listEffect } from '@app/core/lists/list.effect';
 import type { PagedResponse } from '@app/core/lists/paged.list';
-import type { NotificationTemplate } from '@app/domain/messages/template';
+import type { NotificationTemplate } from '@app/domain/messages/notification.template';
 import { AdminService } from '@app/domain/people/admin.service';
 import {
   type TemplateQuery,

@@ -1,7 +1,7 @@
 import { createAction, createFeature, createFeatureSelector, createReducer, on, props } from '@ngrx/store';
 
 import { type PagedResponse, type PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
-import type { NotificationTemplate } from '@app/domain/messages/template';
+import type { NotificationTemplate } from '@app/domain/messages/notification.template';
 
 export const EMAIL_TEMPLATES = 'email-templates';
 

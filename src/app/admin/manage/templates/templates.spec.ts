@@ -7,7 +7,7 @@ import { withTypedTags, withoutScripts } from '@app/core/format/letter';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
-import type { NotificationTemplate } from '@app/domain/messages/template';
+import type { NotificationTemplate } from '@app/domain/messages/notification.template';
 import { layerStub } from '@brio/layer.testing';
 import { type Rule, readChaser, ruleText } from './chaser.rules';
 import { TemplateContentComponent } from './template-content.component';

@@ -8,7 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { Company } from '@app/core/session/company';
 import type { UserProfile } from '@app/core/session/user.profile';
-import { OfferService } from '@app/domain/marketplace/offers.service';
+import { OfferService } from '@app/domain/marketplace/offer.service';
 import { bidEnd, isBidOn, isOpenBid } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -23,7 +23,7 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { headingLevel } from '@brio/heading-level';
-import { OrderMessagesComponent } from '../../messages/order-letters.component';
+import { OrderMessagesComponent } from '../../messages/order-messages.component';
 import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
 
 type Side = 'bidder' | 'owner';

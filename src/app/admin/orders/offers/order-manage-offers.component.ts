@@ -5,10 +5,10 @@ import { firstValueFrom } from 'rxjs';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { messageOf } from '@app/core/requests/failure';
 import { ensureUnchanged } from '@app/core/requests/seen';
 import { Company } from '@app/core/session/company';
@@ -17,7 +17,7 @@ import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from
 import { getChat } from '@app/domain/marketplace/chat.state';
 import { acceptQuestion, totalSold } from '@app/domain/marketplace/bid.terms';
 import { OfferTableEntryComponent } from '@app/domain/marketplace/offer-entry/offer-table-entry.component';
-import { OfferService } from '@app/domain/marketplace/offers.service';
+import { OfferService } from '@app/domain/marketplace/offer.service';
 import {
   OrderOfferState,
   tradeEnd,

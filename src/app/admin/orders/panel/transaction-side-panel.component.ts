@@ -22,7 +22,7 @@ import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
 import { type DeskTool, DeskToolsComponent } from '@app/admin/payments/desk-tools.component';
-import { everTrue } from '@app/core/helpers/has.been';
+import { everTrue } from '@app/core/helpers/ever.true';
 import { isSameId } from '@app/core/lists/by.id';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';

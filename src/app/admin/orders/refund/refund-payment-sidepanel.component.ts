@@ -9,14 +9,14 @@ import { isSame } from '@app/core/helpers/changes';
 import { type FormSnapshot, snapshotRunner } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
-import { findRow } from '@app/core/requests/answers';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
+import { findRow } from '@app/core/requests/responses';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
-import { type MoneyLocation, moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.place';
+import { type MoneyLocation, moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.location';
 import { OrderService } from '@app/domain/orders/order.service';
 import { refundPairs, refundReasons, refundProblem } from '@app/domain/orders/refund';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -33,7 +33,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { PayoutQueues, type QueuedAction } from '../../payments/payout.routing';
-import { earlierPayoutWarning } from '../paid.before';
+import { earlierPayoutWarning } from '../earlier.payout.text';
 
 /** A payment as last read, and what can still be refunded of it. */
 interface RefundablePayment {

@@ -17,11 +17,11 @@ import { amountText, readAmount } from '@app/core/format/amount';
 import { countdown } from '@app/core/helpers/countdown';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { rateText } from '@app/domain/currencies/rate.text';
@@ -41,7 +41,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { LiquidityService, type LiquidityTopUpRecord } from '../../treasury/liquidity.service';
 import { type EscrowQuote, MANUALLY, methodOptions, quoteOf } from './escrow.methods';
 import type { OrderActions } from './order.actions';
-import { earlierConversionWarning } from './standing.conversion';
+import { earlierConversionWarning } from './earlier.conversion.warning';
 
 type Stage = 'fresh' | 'quote' | 'manual' | 'executed';
 

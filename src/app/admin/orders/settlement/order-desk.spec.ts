@@ -5,7 +5,7 @@ import { By } from '@angular/platform-browser';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type CodeConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import type { Order } from '@app/domain/orders/order';

@@ -2,7 +2,7 @@ import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { rateFigure, rateText } from '@app/domain/currencies/rate.text';
-import type { MoneyLocation } from '@app/domain/orders/money.place';
+import type { MoneyLocation } from '@app/domain/orders/money.location';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { refundOf } from '@app/domain/orders/refund';

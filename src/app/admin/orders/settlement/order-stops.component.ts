@@ -13,7 +13,7 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
 import { DeskBarComponent } from '../../payments/desk-bar.component';
 import { fraudMarking } from '../fraud/fraud.marking';
-import { earlierPayoutText } from '../paid.before';
+import { earlierPayoutText } from '../earlier.payout.text';
 import type { InternalTransferComponent } from './internal-transfer.component';
 import type { OrderSettlement } from './order.settlement';
 

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { messageOf, undefinedIfMissing } from '@app/core/requests/failure';
 import type { MoneyRequest } from '@app/core/requests/money.request';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
@@ -17,7 +17,7 @@ import type { PaymentApproval } from '@app/domain/people/operator.records';
 import type { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import type { Stage, QueuedAction } from '../../payments/payout.routing';
-import { queueStatusText } from '../../payments/queue.standing';
+import { queueStatusText } from '../../payments/queue.status.text';
 import type { EnteredPayout } from './order-payout.component';
 
 const NOT_SET = 'Error occurred while setting the new transaction state';

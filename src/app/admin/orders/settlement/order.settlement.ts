@@ -6,10 +6,10 @@ import { type FormSnapshot, snapshotRunner } from '@app/core/helpers/one.at.a.ti
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { isReadingRefused } from '@app/core/requests/seen';
-import { moneyOfOrder } from '@app/domain/orders/money.place';
+import { moneyOfOrder } from '@app/domain/orders/money.location';
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
 import { isPayInReceived, isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -18,7 +18,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { RecipientChanged } from '@app/domain/recipients/checked.recipient';
 import { payoutRouting } from '../../payments/payout.routing';
-import { earlierPayoutWarning } from '../paid.before';
+import { earlierPayoutWarning } from '../earlier.payout.text';
 import { type EnteredPayout, newPayout } from './order-payout.component';
 import { OrderActions } from './order.actions';
 

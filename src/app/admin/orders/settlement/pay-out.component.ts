@@ -4,7 +4,7 @@ import { Component, TemplateRef, computed, inject, input, linkedSignal, resource
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { underlyingBid } from '@app/domain/orders/offer';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';

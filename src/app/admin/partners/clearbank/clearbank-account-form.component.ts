@@ -20,7 +20,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import { AdminVendorService, type PartnerAccount } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
+import { currencyCodeOption } from '@app/domain/currencies/currency.option';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformAccount } from '@app/domain/people/operator.records';
 import { validIban } from '@app/domain/recipients/iban';

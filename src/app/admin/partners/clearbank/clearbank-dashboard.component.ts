@@ -30,7 +30,7 @@ import {
   clientNameOf,
 } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyOption } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.option';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ClearbankLists } from './clearbank.lists';

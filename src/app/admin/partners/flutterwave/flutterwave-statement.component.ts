@@ -22,7 +22,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
+import { currencyCodeOption } from '@app/domain/currencies/currency.option';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { MovementPanelComponent } from './movement-panel.component';

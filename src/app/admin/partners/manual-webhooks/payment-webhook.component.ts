@@ -11,19 +11,19 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type FormResult, FormPageComponent, successResult } from '@app/core/pages/form-page.component';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { newRows } from '@app/core/requests/answers';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { newRows } from '@app/core/requests/responses';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import type { MoneyKey } from '@app/core/requests/money.request';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
-import { decimalsByCode } from '@app/domain/currencies/decimals';
+import { currencyCodeOption } from '@app/domain/currencies/currency.option';
+import { decimalsByCode } from '@app/domain/currencies/decimals.by.code';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentNotice } from '@app/domain/people/operator.records';
 import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { type PaidRecord, handlingBanks, isPaidOut, payoutOf } from './webhook';
+import { type PaidRecord, handlingBanks, isPaidOut, payoutOf } from './payout.record';
 
 const partyFields = (key: string) => [
   { key: `${key}Name`, label: 'Account holder' },

@@ -13,7 +13,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { Company } from '@app/core/session/company';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyOption } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.option';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';

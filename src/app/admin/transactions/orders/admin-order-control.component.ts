@@ -6,7 +6,7 @@ import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { today } from '@brio/now';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyOption } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.option';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type OrderListType, type OrderParams, pendingStatuses, statuses, transferModes } from './order.filters';
 

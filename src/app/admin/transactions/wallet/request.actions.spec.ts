@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
 import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';

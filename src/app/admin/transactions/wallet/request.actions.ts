@@ -3,13 +3,13 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import type { FormSnapshot } from '@app/core/helpers/one.at.a.time';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import type { MoneyKey } from '@app/core/requests/money.request';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
-import { findRow } from '@app/core/requests/answers';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
+import { findRow } from '@app/core/requests/responses';
 import type { TransactionState } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { PayoutChoice } from '@app/domain/payouts/payout.choice';

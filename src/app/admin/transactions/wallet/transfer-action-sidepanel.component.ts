@@ -16,7 +16,7 @@ import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
-import { everTrue } from '@app/core/helpers/has.been';
+import { everTrue } from '@app/core/helpers/ever.true';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { Company } from '@app/core/session/company';

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { today } from '@brio/now';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyOption } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.option';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';

@@ -14,7 +14,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyOption } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.option';
 import { ReportService } from '@app/domain/history/report.service';
 import { SetAccounts } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';

@@ -20,7 +20,7 @@ import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type PageRequest, fetchAllRows, newRows } from '@app/core/requests/answers';
+import { type PageRequest, fetchAllRows, newRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { type Seen, duplicateCheck, oneDayAgo } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';

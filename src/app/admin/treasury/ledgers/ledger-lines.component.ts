@@ -5,7 +5,7 @@ import { onPhone } from '@brio/phone';
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { ClientNames } from './client.names';
 import { type LedgerEntry, NO_RATE, nameOfRegister } from './ledger';

@@ -27,7 +27,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { fullNameOf } from '@app/core/helpers/full.name';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
+import { currencyCodeOption } from '@app/domain/currencies/currency.option';
 import { AdminService } from '@app/domain/people/admin.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';

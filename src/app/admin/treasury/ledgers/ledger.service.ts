@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@env';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import { type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';

@@ -17,7 +17,7 @@ import { FormHandler } from '@app/core/forms/form.handler';
 import { onlyChanges, mergeKeepingTheirs } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows, newRows } from '@app/core/requests/answers';
+import { fetchAllRows, newRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { type Seen, duplicateCheck, oneDayAgo, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { fetchAllRows, findRow } from '@app/core/requests/answers';
+import { fetchAllRows, findRow } from '@app/core/requests/responses';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';

@@ -15,7 +15,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { connectionErrorOr, isForbidden, messageOf } from '@app/core/requests/failure';
 import { matchesSent } from '@app/core/requests/find.created';
 import type { Seen } from '@app/core/requests/seen';

@@ -27,7 +27,7 @@ import { messageOf } from '@app/core/requests/failure';
 import type { Company } from '@app/core/session/company';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyCodeOption } from '@app/domain/currencies/currency.choice';
+import { currencyCodeOption } from '@app/domain/currencies/currency.option';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { breakString, dealRate } from '@app/domain/marketplace/deal.text';
 import { outcomeOf } from '@app/domain/history/outcome';

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { RowsPage } from '@app/core/lists/rows.page';
 import { TitleService } from '@app/core/pages/title.service';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import type { Company } from '@app/core/session/company';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import { OTC_FEATURE, type OtcDeal, type OtcState } from '@app/domain/marketplace/otc.state';

@@ -7,7 +7,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { isForbidden, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';

@@ -12,7 +12,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { confirmationPrompt } from '@app/admin/clients/details/question';
+import { confirmationPrompt } from '@app/admin/clients/details/confirmation.prompt';
 import { moneyText } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { PagedResponse } from '@app/core/lists/paged.list';

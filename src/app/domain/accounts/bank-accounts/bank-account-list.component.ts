@@ -5,8 +5,8 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
-import type { PageRows } from '@app/core/requests/answers';
-import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import type { PageRows } from '@app/core/requests/responses';
+import { paymentOptions } from '@app/domain/payments/payment.options';
 import { isAccountOpen, unknownStatusOf } from '@app/domain/wallets/account.status';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount } from '@app/domain/wallets/wallet';

@@ -10,7 +10,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
-import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/payment.options';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { isAccountOpen, unknownStatusOf } from '@app/domain/wallets/account.status';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';

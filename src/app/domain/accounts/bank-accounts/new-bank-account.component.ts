@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -12,7 +12,7 @@ import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils'
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { AdminService } from '@app/domain/people/admin.service';
-import { currencyLoader } from '@app/domain/wallets/reading.currencies';
+import { currencyLoader } from '@app/domain/wallets/currency.loader';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';

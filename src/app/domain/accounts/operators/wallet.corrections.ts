@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { type Observable, firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
-import { type Page, newRows } from '@app/core/requests/answers';
+import { type Page, newRows } from '@app/core/requests/responses';
 import { ConflictError } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';

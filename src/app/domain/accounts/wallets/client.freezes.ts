@@ -2,7 +2,7 @@ import { computed, inject, resource } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';

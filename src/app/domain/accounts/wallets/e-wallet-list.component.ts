@@ -6,7 +6,7 @@ import { moneyText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
-import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/payment.options';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { accountOfWallet, nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';

@@ -15,7 +15,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
-import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/payment.options';
 import { EAdminActionEntity } from '@app/domain/people/admin.action.request';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';

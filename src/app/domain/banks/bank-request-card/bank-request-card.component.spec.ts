@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { type CodeConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetRole } from '@app/core/session/auth.action';
 import { NoticesService } from '@brio/notices.service';

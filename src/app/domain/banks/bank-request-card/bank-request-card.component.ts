@@ -26,7 +26,7 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { awaitsReview, destinationOf } from '@app/domain/recipients/recipient.changes';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
-import { findRow } from '@app/core/requests/answers';
+import { findRow } from '@app/core/requests/responses';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import type { MoneyRequest } from '@app/core/requests/money.request';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';

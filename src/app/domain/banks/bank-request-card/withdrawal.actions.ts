@@ -1,4 +1,4 @@
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import type { MoneyRequest } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
 import type { WalletService } from '@app/domain/wallets/wallet.service';

@@ -2,7 +2,7 @@ import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type PageRows, fetchAllRows } from '@app/core/requests/answers';
+import { type PageRows, fetchAllRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { type CaseStatus, type SupportCase, TicketStatus } from '@app/domain/cases/case';

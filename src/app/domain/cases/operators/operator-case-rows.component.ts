@@ -3,7 +3,7 @@ import { isSameDay } from 'date-fns';
 
 import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { dayOf } from '@app/core/format/read.date';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import { CM_Priority, type SupportCase } from '@app/domain/cases/case';
 import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
 import { nameForOperators } from '@app/domain/cases/person.stamp';

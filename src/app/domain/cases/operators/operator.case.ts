@@ -7,7 +7,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
-import { perUserSignal } from '@app/core/session/held.for.user';
+import { perUserSignal } from '@app/core/session/per.user.signal';
 import type { UserRecord } from '@app/core/session/user.record';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';

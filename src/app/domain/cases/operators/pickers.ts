@@ -6,7 +6,7 @@ import type { CaseTag, CaseTemplate, PersonStamp } from '@app/domain/cases/case'
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import { PickerSearch } from '@app/core/lists/picker.search';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 
 const MIN_SEARCH_LENGTH = 2;
 

@@ -2,8 +2,8 @@ import { signal } from '@angular/core';
 
 import { onSearch } from '@app/core/lists/on.search';
 import { RowsPage } from '@app/core/lists/rows.page';
-import type { CountedPage } from '@app/core/requests/answers';
-import { pageOf, windowOf } from './counted.pages';
+import type { CountedPage } from '@app/core/requests/responses';
+import { pageOf, windowOf } from './page.windows';
 
 const MIN_SEARCH_LENGTH = 3;
 

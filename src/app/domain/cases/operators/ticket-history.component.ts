@@ -9,7 +9,7 @@ import { nameForOperators } from '@app/domain/cases/person.stamp';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { pageOf, windowOf } from './counted.pages';
+import { pageOf, windowOf } from './page.windows';
 import { getFriendlyPropertyName, getFriendlyPropertyValue, sentenceOf } from './history.text';
 
 /** Who changed what in a case, newest first. */

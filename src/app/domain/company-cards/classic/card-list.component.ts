@@ -8,7 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { revealRule } from '@app/domain/company-cards/card.actions';
 import { cardCurrency } from '@app/domain/company-cards/card.currency';
-import { totalLimits } from '@app/domain/company-cards/card.limits';
+import { totalLimits } from '@app/domain/company-cards/total.limits';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';

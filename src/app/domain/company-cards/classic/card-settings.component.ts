@@ -9,7 +9,7 @@ import { interfaceChoice } from '@app/core/state/interface.choice';
 import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
-import { decimalsByCode } from '@app/domain/currencies/decimals';
+import { decimalsByCode } from '@app/domain/currencies/decimals.by.code';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';

@@ -3,7 +3,7 @@ import { Component, inject, input, linkedSignal, output } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { familyStatuses, genders, titles } from '@app/domain/company-cards/card.holder';
+import { familyStatuses, genders, titles } from '@app/domain/company-cards/card.holder.options';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECartaCustomerTitle } from '@app/domain/company-cards/lumra.cards';
 import { CardUserComponent } from '@app/domain/company-cards/card-user.component';

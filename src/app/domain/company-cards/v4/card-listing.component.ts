@@ -9,7 +9,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
 import { cardCurrency } from '@app/domain/company-cards/card.currency';
-import { totalLimits } from '@app/domain/company-cards/card.limits';
+import { totalLimits } from '@app/domain/company-cards/total.limits';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECartaCardStatus as Status, ECorporateCardType } from '@app/domain/company-cards/lumra.cards';

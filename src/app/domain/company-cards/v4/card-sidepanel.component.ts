@@ -19,7 +19,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
-import { CardSectionComponent } from './card-block.component';
+import { CardSectionComponent } from './card-section.component';
 import { CardSwitchesComponent } from './card-switches.component';
 import { CardTransactionComponent } from './card-transaction.component';
 import { SpendingSummaryComponent } from './spending-summary.component';

@@ -7,7 +7,7 @@ import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import type { CardLimit, CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
 import { cardActions } from '@app/domain/company-cards/card.actions';
-import { decimalsByCode } from '@app/domain/currencies/decimals';
+import { decimalsByCode } from '@app/domain/currencies/decimals.by.code';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';

@@ -28,13 +28,13 @@ import { fullNameOf } from '@app/core/helpers/full.name';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { familyStatuses, genders, titles } from '@app/domain/company-cards/card.holder';
+import { familyStatuses, genders, titles } from '@app/domain/company-cards/card.holder.options';
 import { feeOfCard } from '@app/domain/company-cards/cards.utils';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardOrder } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { getCardsAvailableCurrencies } from '@app/domain/currencies/currencies.selector';
-import { currencyOption } from '@app/domain/currencies/currency.choice';
+import { currencyOption } from '@app/domain/currencies/currency.option';
 import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import {

@@ -7,7 +7,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { cardCurrency } from '@app/domain/company-cards/card.currency';
-import { totalLimits } from '@app/domain/company-cards/card.limits';
+import { totalLimits } from '@app/domain/company-cards/total.limits';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
@@ -16,7 +16,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { CardSectionComponent } from './card-block.component';
+import { CardSectionComponent } from './card-section.component';
 
 /** A card's spending compared with its limits. */
 @Component({

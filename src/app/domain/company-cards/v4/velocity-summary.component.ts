@@ -9,7 +9,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { CardSectionComponent } from './card-block.component';
+import { CardSectionComponent } from './card-section.component';
 
 /** How often a card has been used, compared with how often it can be. */
 @Component({

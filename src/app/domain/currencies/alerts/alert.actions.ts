@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { onceOnly } from '@app/core/requests/once.only';
 import {
   type CurrencyAlert,

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { defer, finalize, from } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
-import { firstRows } from '@app/core/requests/answers';
+import { firstRows } from '@app/core/requests/responses';
 import { type AlertQuery, CurrencyAlertService } from '@app/domain/currencies/currency.alert.service';
 
 /** How both stores of alerts request them. A refresh marks the page as busy. */

@@ -2,7 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import { EAdminActionEntity } from '@app/domain/people/admin.action.request';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import type { LockedAmount } from '@app/domain/wallets/wallet';

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { listApprovalLookup } from '@app/domain/orders/held.order';
+import { listApprovalLookup } from '@app/domain/orders/approval.lookup';
 import { type Order, recipientAccountOf } from '@app/domain/orders/order';
 import {
   NAText,

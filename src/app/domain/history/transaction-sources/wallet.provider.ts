@@ -11,7 +11,7 @@ import {
   THTransactionType,
 } from '@app/domain/history/unified.history';
 import { readAmount } from '@app/core/format/amount';
-import { firstRows } from '@app/core/requests/answers';
+import { firstRows } from '@app/core/requests/responses';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { isBetweenOwn, partyOf } from '@app/domain/history/movement.name';

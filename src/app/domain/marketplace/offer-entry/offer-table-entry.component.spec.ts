@@ -7,7 +7,7 @@ import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetRole } from '@app/core/session/auth.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';

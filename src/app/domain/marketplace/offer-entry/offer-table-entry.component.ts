@@ -5,10 +5,10 @@ import { Store } from '@ngrx/store';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { type MarketplaceOffer, type OfferState, isPaidByBoth } from '@app/domain/orders/offer';
@@ -20,7 +20,7 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { bidActions } from '../bid.actions';
 import { acceptQuestion, bidText } from '../bid.terms';
-import { OfferService } from '../offers.service';
+import { OfferService } from '../offer.service';
 import { OrderOfferState, bidEnd, endLabel, hasFallenThrough, isAgreed, turnOf } from '../turn.rules';
 
 const labels = {

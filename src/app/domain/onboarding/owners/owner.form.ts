@@ -8,7 +8,7 @@ import { mergeChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import type { EBusinessEntityType } from '@app/domain/onboarding/business.entity.type';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
-import { type EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { type EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/shareholder.type';
 
 type Owner = Partial<OnboardingShareholder>;
 

@@ -6,7 +6,7 @@ import {
   requiredIndividualShareholderFields,
 } from '@app/domain/onboarding/onboarding.data';
 import { EShareholderStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
-import { EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/shareholder.type';
 
 type Owner = OnboardingShareholder;
 

@@ -1,5 +1,5 @@
 import { EShareholderStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 import { CorporateForm, PersonForm, mergeOwnerChanges } from './owner.form';
 import { autoSelectedForOnboarding, getInitials, needsVerification, missingDetailsText } from './owner.view';
 

@@ -10,7 +10,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { BUSINESS_TYPE } from '@app/domain/onboarding/business-type';
 import { type BatchEntry, EPostActionRq, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
 import { getOnboardingCompany } from '@app/domain/onboarding/onboarding.v4.selector';
-import { EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EOwnershipTopology, EShareholderType } from '@app/domain/onboarding/shareholder.type';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioDateComponent } from '@brio/date.component';

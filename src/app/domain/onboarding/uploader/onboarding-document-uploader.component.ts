@@ -9,7 +9,7 @@ import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { documentStorage } from './document.shelf';
+import { documentStorage } from './document.storage';
 import { RequirementUploadComponent } from './requirement-upload.component';
 
 /**

@@ -8,7 +8,7 @@ import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetPermission, SetProfile } from '@app/core/session/auth.action';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';

@@ -25,7 +25,7 @@ import { known } from '@app/domain/recipients/add-recipient-modal/recipient.form
 import { RecipientSaves } from '@app/domain/recipients/add-recipient-modal/recipient.saves';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
-import { currencyLoader } from '@app/domain/wallets/reading.currencies';
+import { currencyLoader } from '@app/domain/wallets/currency.loader';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioInputComponent } from '@brio/input.component';

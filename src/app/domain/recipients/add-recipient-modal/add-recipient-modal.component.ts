@@ -34,7 +34,7 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
-import { currencyLoader } from '@app/domain/wallets/reading.currencies';
+import { currencyLoader } from '@app/domain/wallets/currency.loader';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';

@@ -1,7 +1,7 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { EMPTY, catchError, defaultIfEmpty, defer, finalize, map, of, switchMap, timer } from 'rxjs';
 
-import { type AutoFilledFields, type Values, autoFill, isAlike } from '@app/core/forms/filled';
+import { type AutoFilledFields, type Values, autoFill, isAlike } from '@app/core/forms/auto.fill';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { type BankDetails, ValidatorService } from '@app/domain/recipients/validator.service';
 

@@ -2,7 +2,7 @@ import type { WritableSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { FormControl, FormGroup } from '@angular/forms';
 
-import type { Values } from '@app/core/forms/filled';
+import type { Values } from '@app/core/forms/auto.fill';
 import { isIban } from '@app/domain/recipients/iban';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 import type { Recipient } from '@app/domain/wallets/recipient';

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { mergeChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { AddAccount, UpdateAccount } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import {

@@ -12,7 +12,7 @@ import { ToggleMenuState } from '@app/core/state/config.action';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { menuCategory } from '@app/layout/menu.analytics';
-import { menuFilter } from '@app/layout/menu.view';
+import { menuFilter } from '@app/layout/menu.filter';
 import { openPath } from '@app/layout/open.path';
 import { AdminSideMenus } from './admin.menu';
 import { ClientSideMenus } from './client.menu';

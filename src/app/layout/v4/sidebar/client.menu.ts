@@ -1,6 +1,6 @@
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { SideMenu } from '@app/core/pages/side.menu';
-import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/payment.options';
 import { hideApprovalQueue } from '@app/layout/menu.rules';
 
 export const ClientMainProducts: SideMenu[] = [

@@ -17,7 +17,7 @@ import { hasOneColumn } from '@brio/phone';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { MenuDrawerComponent } from '../../menu-drawer.component';
 import { menuCategory, trackMenu } from '../../menu.analytics';
-import { menuFilter } from '../../menu.view';
+import { menuFilter } from '../../menu.filter';
 import { findOpenPath, openPath } from '../../open.path';
 import { findTopMostNode } from './top-most-node';
 import { ClientMainProducts, ClientProductsFooter } from './client.menu';

@@ -4,8 +4,8 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
 import { accountNumberText } from '@app/core/format/bank.text';
-import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
-import { fromWalletIn, paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.approval';
+import { fromWalletIn, paymentOptions } from '@app/domain/payments/payment.options';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';

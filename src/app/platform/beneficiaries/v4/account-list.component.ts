@@ -29,7 +29,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { lazy } from '@brio/lazy';
 import type { BeneficiaryAccount } from '@app/platform/beneficiaries/classic/account.rules';
-import { approvalOf, nameOf } from './account.rows';
+import { approvalOf, nameOf } from './account.approval';
 import { BeneficiaryActions } from './beneficiary.actions';
 import { BeneficiaryFilters } from './beneficiary.filters';
 

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
-import { fromWalletIn, paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { fromWalletIn, paymentOptions } from '@app/domain/payments/payment.options';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import type { AccountOwner } from '@app/domain/wallets/recipient';

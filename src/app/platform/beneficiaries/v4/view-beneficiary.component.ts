@@ -16,7 +16,7 @@ import { BrioMenuComponent } from '@brio/menu.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import type { BeneficiaryAccount } from '@app/platform/beneficiaries/classic/account.rules';
-import { approvalOf, nameOf } from './account.rows';
+import { approvalOf, nameOf } from './account.approval';
 import { BeneficiaryActions } from './beneficiary.actions';
 
 /** A bank account's details and actions. */

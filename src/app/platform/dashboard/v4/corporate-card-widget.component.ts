@@ -9,7 +9,7 @@ import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
 import { cardOrder } from '@app/domain/company-cards/v4/card.order';
-import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
+import { trackDashboard } from '@app/platform/dashboard/dashboard.actions';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPillsComponent } from '@brio/pills.component';

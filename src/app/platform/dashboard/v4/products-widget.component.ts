@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { invitation } from '@app/platform/dashboard/dashboard.ways';
+import { invitation } from '@app/platform/dashboard/dashboard.actions';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
 import { products } from '@app/platform/intro/products';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';

@@ -7,7 +7,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { ProfileNotificationsComponent } from '@app/domain/onboarding/profile-notifications/profile-notifications.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
-import { greeting } from '@app/platform/dashboard/dashboard.ways';
+import { greeting } from '@app/platform/dashboard/dashboard.actions';
 import { PlanBannerComponent } from '@app/platform/dashboard/plan-banner.component';
 import { SubscriptionWidgetComponent } from '@app/platform/dashboard/subscription-widget.component';
 import { TransactionsWidgetComponent } from '@app/platform/dashboard/transactions-widget.component';

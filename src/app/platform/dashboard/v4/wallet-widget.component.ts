@@ -10,13 +10,13 @@ import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
+import { trackDashboard } from '@app/platform/dashboard/dashboard.actions';
 import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { AtEndDirective } from '@app/core/lists/at-end.directive';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 

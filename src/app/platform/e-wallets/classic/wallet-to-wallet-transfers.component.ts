@@ -4,7 +4,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText, moneyText, readAmount } from '@app/core/format/amount';
-import { withFullStop } from '@app/core/format/ended';
+import { withFullStop } from '@app/core/format/with.full.stop';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AwaitsApprovalComponent, APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
@@ -21,7 +21,7 @@ import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { recipientObstacle } from './payment.refusal';
+import { recipientObstacle } from './recipient.obstacle';
 
 /** Sends money from a wallet to another business on the platform. */
 @Component({

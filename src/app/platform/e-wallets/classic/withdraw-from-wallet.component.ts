@@ -22,7 +22,7 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText, moneyText, readTypedAmount, readAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -60,7 +60,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { OneCurrencyComponent } from './one-currency.component';
-import { recipientObstacle } from './payment.refusal';
+import { recipientObstacle } from './recipient.obstacle';
 import { withdrawalProblem } from './withdrawal.rules';
 
 /** Pays out from a wallet to a bank account: the client's own or a recipient's. */

@@ -6,7 +6,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSwitchedOff, disabledIf } from '@app/domain/payments/company.switches';
-import { paymentOptions } from '@app/domain/payments/ways.to.pay';
+import { paymentOptions } from '@app/domain/payments/payment.options';
 import { canPay } from '@app/platform/send-money/send.types';
 import type { BrioMenuEntry } from '@brio/menu.component';
 

@@ -15,7 +15,7 @@ import { getCompanyId } from '@app/core/session/session.selector';
 import { ownOfferStatus } from '@app/domain/marketplace/marketplace.order';
 import { turnOf } from '@app/domain/marketplace/turn.rules';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { OfferService } from '@app/domain/marketplace/offers.service';
+import { OfferService } from '@app/domain/marketplace/offer.service';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { TradePanels } from './trade.panels';

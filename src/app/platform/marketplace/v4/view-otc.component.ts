@@ -30,7 +30,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { findRow } from '@app/core/requests/answers';
+import { findRow } from '@app/core/requests/responses';
 import { breakString, dealExpired, dealRate } from '@app/domain/marketplace/deal.text';
 import { outcomeOf } from '@app/domain/history/outcome';
 

@@ -21,7 +21,7 @@ import {
   nameOfOwner,
   ownerRole,
 } from '@app/domain/onboarding/owners/owner.view';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 import { SectionStep } from '@app/platform/onboarding/section.step';
 import { isSameId } from '@app/core/lists/by.id';

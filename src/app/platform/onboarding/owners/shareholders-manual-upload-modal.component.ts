@@ -14,7 +14,7 @@ import { nameOfOwner, enumLabel } from '@app/domain/onboarding/owners/owner.view
 import { RequirementListComponent } from '@app/domain/onboarding/uploader/requirement-list.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { verificationLinks } from './verification.link';
+import { verificationLinks } from './verification.links';
 
 /** The documents that an owner has to provide. */
 @Component({

@@ -16,7 +16,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
-import { verificationLinks } from './verification.link';
+import { verificationLinks } from './verification.links';
 
 const badges = {
   [EShareholderKYCStatus.PENDING]: ['Not verified', 'br-badge-light'],

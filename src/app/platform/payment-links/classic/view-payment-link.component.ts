@@ -4,9 +4,9 @@ import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link'
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { DetailsPaymentLinkComponent } from '@app/platform/payment-links/link-details.component';
+import { DetailsPaymentLinkComponent } from '@app/platform/payment-links/details-payment-link.component';
 import { LinkHeadingComponent } from '@app/platform/payment-links/link-heading.component';
-import { TimelinePaymentLinkComponent } from '@app/platform/payment-links/payment-link-timeline.component';
+import { TimelinePaymentLinkComponent } from '@app/platform/payment-links/timeline-payment-link.component';
 
 /** All details of one payment link. */
 @Component({

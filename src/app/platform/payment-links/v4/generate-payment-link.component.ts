@@ -39,7 +39,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
-import { PaymentLinkSuccessComponent } from '@app/platform/payment-links/created-links.component';
+import { PaymentLinkSuccessComponent } from '@app/platform/payment-links/payment-link-success.component';
 import { LinkInvoiceComponent } from '@app/platform/payment-links/link-invoice.component';
 import { LinkInvoice } from '@app/platform/payment-links/link.invoice';
 import { linkActions } from '@app/platform/payment-links/link.actions';

@@ -10,10 +10,10 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
-import { DetailsPaymentLinkComponent } from '@app/platform/payment-links/link-details.component';
+import { DetailsPaymentLinkComponent } from '@app/platform/payment-links/details-payment-link.component';
 import { LinkHeadingComponent } from '@app/platform/payment-links/link-heading.component';
 import { linkActions } from '@app/platform/payment-links/link.actions';
-import { TimelinePaymentLinkComponent } from '@app/platform/payment-links/payment-link-timeline.component';
+import { TimelinePaymentLinkComponent } from '@app/platform/payment-links/timeline-payment-link.component';
 import { PaymentLinkPanels } from './payment.link.panels';
 
 /** A payment link: what it asks for, its progress, and what can be done with it. */

@@ -39,7 +39,7 @@ import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -56,7 +56,7 @@ import {
   SendStep,
   UnifiedRequestPayload,
 } from '@app/platform/send-money/send.types';
-import { recipientOptions } from '@app/platform/send-money/select-recipient/recipient.ways';
+import { recipientOptions } from '@app/platform/send-money/select-recipient/recipient.options';
 import { checkForWarnings, receivedAmount, sentAmount } from './amount.rules';
 import { liveQuote } from './live.quote';
 import { Conversion, orderBooking } from './order.booking';

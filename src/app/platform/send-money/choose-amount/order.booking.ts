@@ -9,7 +9,7 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { multiply, readAmount } from '@app/core/format/amount';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
-import { newTransfers } from '@app/domain/payments/made.transfers';
+import { newTransfers } from '@app/domain/payments/new.transfers';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { moneyActions } from '@app/domain/wallets/money.action';

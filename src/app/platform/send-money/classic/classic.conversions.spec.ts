@@ -20,7 +20,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { ConversionComponent } from '@app/platform/order/conversion.component';
 import { ConvertMoneyComponent } from './convert-money.component';
 import { OrderService } from '@app/domain/orders/order.service';
-import { panelFor } from './recommended.orders';
+import { panelFor } from './panel.for';
 import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
 import { SendMoneyComponent } from './send-money.component';
 import { transparentSpread } from './transparent.spread';

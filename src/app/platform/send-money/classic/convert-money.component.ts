@@ -10,7 +10,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { orderPermissionCheck } from '@app/domain/order-steps/order.rights';
+import { orderPermissionCheck } from '@app/domain/order-steps/order.permission.check';
 import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';

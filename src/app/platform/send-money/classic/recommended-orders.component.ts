@@ -16,7 +16,7 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { panelFor } from './recommended.orders';
+import { panelFor } from './panel.for';
 
 /** Marketplace orders that match a currency pair and rate. Opening one leaves the current panel. */
 @Component({

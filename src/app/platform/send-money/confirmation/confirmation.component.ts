@@ -13,8 +13,8 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { SendStep } from '@app/platform/send-money/send.types';
 import { TransferProgressComponent } from '@app/domain/order-steps/transfer-progress.component';
 import { inwardProgress, outwardProgress, payoutProgress } from '@app/domain/order-steps/transfer.progress';
-import { deletableRecipientOf, withDeletionWarning } from '@app/domain/order-steps/gone.recipient';
-import { stoppedMovements } from '@app/domain/order-steps/held.movements';
+import { deletableRecipientOf, withDeletionWarning } from '@app/domain/order-steps/deletion.warning';
+import { stoppedMovements } from '@app/domain/order-steps/stopped.movements';
 import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 
 /** Shows the progress of a payment. */

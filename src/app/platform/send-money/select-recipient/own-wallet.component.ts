@@ -2,7 +2,7 @@ import { Component, DestroyRef, OnInit, inject, input, model, signal } from '@an
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import type { Currency } from '@app/domain/currencies/currency';
 import { Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';

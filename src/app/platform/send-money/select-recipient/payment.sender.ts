@@ -1,10 +1,10 @@
 import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { ApprovalQueue } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { MoneyAction } from '@app/domain/wallets/money.action';
-import { newPayments } from '@app/domain/payments/made.transfers';
+import { newPayments } from '@app/domain/payments/new.transfers';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import { type ConversionPayment, type ConversionPayout, type Order, goesTo, isPaidBy } from '@app/domain/orders/order';
@@ -16,7 +16,7 @@ import { TransferRequestService } from '@app/domain/payments/transfer.request.se
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { isSameId } from '@app/core/lists/by.id';
 import { readAmount } from '@app/core/format/amount';
-import { withFullStop } from '@app/core/format/ended';
+import { withFullStop } from '@app/core/format/with.full.stop';
 import type { MoneyRequest } from '@app/core/requests/money.request';
 import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';

@@ -1,5 +1,5 @@
 import { payoutProblem, transferProblem } from './payment.rules';
-import { FX_BALANCE_OBSTACLE, recipientOptions } from './recipient.ways';
+import { FX_BALANCE_OBSTACLE, recipientOptions } from './recipient.options';
 
 const purpose = 27;
 

@@ -40,7 +40,7 @@ import { RegistrationService } from '@app/domain/people/registration.service';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { pageLeaveGuard } from '@app/core/pages/has.left';
+import { pageLeaveGuard } from '@app/core/pages/watch.page.leave';
 import { WalletSelectComponent, nameOfWallet } from '@app/domain/wallets/wallet-select.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -70,7 +70,7 @@ import { OwnWalletComponent } from './own-wallet.component';
 import { payoutProblem, transferProblem } from './payment.rules';
 import { PaymentSender } from './payment.sender';
 import { PaymentSummaryComponent, nameOf } from '@app/domain/order-steps/payment-summary.component';
-import { RecipientKind, recipientOptions } from './recipient.ways';
+import { RecipientKind, recipientOptions } from './recipient.options';
 
 type ListTab = 'recipients' | 'accounts';
 

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map } from 'rxjs';
 
-import { type PageRows, normaliseList } from '@app/core/requests/answers';
+import { type PageRows, normaliseList } from '@app/core/requests/responses';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';

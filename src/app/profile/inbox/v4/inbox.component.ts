@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { endOfDay, startOfDay } from 'date-fns';
 import { firstValueFrom, pairwise } from 'rxjs';
 
-import { focusVisibleHalf } from '@app/core/helpers/focus.in.turn';
+import { focusVisibleHalf } from '@app/core/helpers/focus.visible.half';
 import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';

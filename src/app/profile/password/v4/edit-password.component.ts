@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { onSignInPage } from '@app/core/session/at.sign.in';
+import { onSignInPage } from '@app/core/session/on.sign.in.page';
 import { PasswordFormComponent } from '@app/profile/password/password-form.component';
 
 const CHANGED =

@@ -14,9 +14,9 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { AdminActionsListComponent } from '../../admin-actions-list.component';
-import { POLICIES_SAVED, policySaver } from '../../policy.saves';
+import { POLICIES_SAVED, policySaver } from '../../policy.saver';
 import { BaseDetailsComponent } from '../base-details.component';
-import { confirmationPrompt } from '../question';
+import { confirmationPrompt } from '../confirmation.prompt';
 import { RecordFieldsComponent } from '../record-fields.component';
 import { type RecordField, field, isSameValue } from '../record.fields';
 

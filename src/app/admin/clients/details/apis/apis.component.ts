@@ -13,7 +13,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { EditPanelComponent } from '../edit-panel.component';
-import { confirmationPrompt } from '../question';
+import { confirmationPrompt } from '../confirmation.prompt';
 
 const REVOKED = 'Access revoked';
 

@@ -9,20 +9,20 @@ import { mergeChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import { currencyOption } from '@app/domain/currencies/currency.choice';
-import { decimalsByCode } from '@app/domain/currencies/decimals';
+import { currencyOption } from '@app/domain/currencies/currency.option';
+import { decimalsByCode } from '@app/domain/currencies/decimals.by.code';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { FxLimit } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { confirmationPrompt } from '../question';
+import { confirmationPrompt } from '../confirmation.prompt';
 
 const fields = [
   { name: 'minimumTransactionAmount', label: 'Smallest transaction' },

@@ -33,7 +33,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { clientUpdater } from '../client.keeper';
+import { clientUpdater } from '../client.updater';
 import {
   declaredCompany,
   clientFinder,
@@ -41,9 +41,9 @@ import {
   declaredPerson,
   rejectionCheck,
   accessValues,
-} from '../client.look';
+} from '../stale.client.check';
 import { EditPanelComponent } from '../edit-panel.component';
-import { confirmationPrompt, unverifyQuestion } from '../question';
+import { confirmationPrompt, unverifyQuestion } from '../confirmation.prompt';
 import { DocumentOptionsModalComponent } from './document-options-modal.component';
 import { statusOf, verificationMessage } from './document.status';
 

@@ -14,7 +14,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { staleDocumentCheck } from './document.look';
+import { staleDocumentCheck } from './stale.document.check';
 
 /** Deletes one of a client's documents, which requires a reason. */
 @Component({

@@ -13,7 +13,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BaseDetailsComponent } from '../base-details.component';
-import { clientUpdater } from '../client.keeper';
+import { clientUpdater } from '../client.updater';
 import { EditPanelComponent } from '../edit-panel.component';
 import { RecordFieldsComponent } from '../record-fields.component';
 import { type RecordField, field, isSameValue } from '../record.fields';

@@ -6,7 +6,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
-import { clientUpdater } from '../client.keeper';
+import { clientUpdater } from '../client.updater';
 import { type RecordField, type RecordHolder, copyFields } from '../record.fields';
 import { type Scores, readScores } from './risk.scores';
 

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { RegistrationMessages } from '@app/core/forms/registration.messages';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { getAuthData } from '@app/core/session/auth.state';
 import { HEAD_ROLE } from '@app/core/session/user.record';
 import type { AdminService } from '@app/domain/people/admin.service';

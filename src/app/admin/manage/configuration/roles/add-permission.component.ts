@@ -29,7 +29,7 @@ import type { TeamPermission } from '@app/core/permissions/client.team.permissio
 import { messageOf } from '@app/core/requests/failure';
 import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
-import { isValidTimeout } from '@app/admin/manage/configuration/time.out';
+import { isValidTimeout } from '@app/admin/manage/configuration/timeout.limits';
 import {
   type Grant,
   grantsOf,

@@ -18,7 +18,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
-import { LONGEST_MFA_TIMEOUT, LONGEST_TIMEOUT, SHORTEST_TIMEOUT } from '@app/admin/manage/configuration/time.out';
+import { LONGEST_MFA_TIMEOUT, LONGEST_TIMEOUT, SHORTEST_TIMEOUT } from '@app/admin/manage/configuration/timeout.limits';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
 const timeoutControl = (longest: number) =>

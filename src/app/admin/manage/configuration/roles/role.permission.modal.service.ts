@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { flattenPermission } from '@app/core/permissions/client.team.permissions';
-import { type Page, fetchAllRows } from '@app/core/requests/answers';
+import { type Page, fetchAllRows } from '@app/core/requests/responses';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { isForbidden, messageOf } from '@app/core/requests/failure';

@@ -1,7 +1,7 @@
 import { DestroyRef, Service, computed, inject, signal } from '@angular/core';
 
 import { RowsPage } from '@app/core/lists/rows.page';
-import { perUserSignal } from '@app/core/session/held.for.user';
+import { perUserSignal } from '@app/core/session/per.user.signal';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { type ApplicantFilters, noFilters, prepareFilterParams } from './applicant.query';

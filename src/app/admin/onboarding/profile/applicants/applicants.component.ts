@@ -20,7 +20,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { ClientUserModalService } from '../client-user.modal.service';
 import { ReviewOpener } from '../review.opener';
 import { getClassNameForRisk } from '../risk.badge';
-import { statusText } from '../standing.words';
+import { statusText } from '../status.text';
 import { amStatusOptions, cmStatusOptions, onboardingStatusOptions } from './applicant.query';
 import { ApplicantList } from './applicant.list';
 

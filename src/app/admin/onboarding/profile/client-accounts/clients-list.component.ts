@@ -12,8 +12,8 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { ReviewOpener } from '../review.opener';
-import { statusText } from '../standing.words';
-import { ClientStripComponent } from './strip.component';
+import { statusText } from '../status.text';
+import { ClientStripComponent } from './client-strip.component';
 import { type TableColumn, loadColumns, optionalColumns } from './table.columns';
 
 /** One page of clients. Clicking a row opens the review, and the note button opens the notes. */

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { RowsPage } from '@app/core/lists/rows.page';
-import { perUserSignal } from '@app/core/session/held.for.user';
+import { perUserSignal } from '@app/core/session/per.user.signal';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import { setUsers } from '@app/domain/people/clients.action';

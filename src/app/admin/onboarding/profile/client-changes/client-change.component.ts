@@ -4,13 +4,13 @@ import { firstValueFrom } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { ConnectionFailure, messageOf } from '@app/core/requests/failure';
 import { type OnceAction, OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { findRow } from '@app/core/requests/answers';
+import { findRow } from '@app/core/requests/responses';
 import { type ChangeDecision, EProfileActionStatus, type FieldChange } from '@app/domain/onboarding/profile.action';
 import { AdminService, type ClientChange } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';

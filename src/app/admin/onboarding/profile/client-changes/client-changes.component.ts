@@ -15,7 +15,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { ClientStripComponent } from '../client-accounts/strip.component';
+import { ClientStripComponent } from '../client-accounts/client-strip.component';
 import { breakWord } from './break.word';
 
 const DEBOUNCE_MS = 500;

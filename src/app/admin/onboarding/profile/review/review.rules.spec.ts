@@ -8,7 +8,7 @@ import {
   type OnboardingRecord,
   type OnboardingShareholder,
 } from '@app/domain/onboarding/onboarding.record';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 import { initialStripFilters, transformParameters } from '../client-accounts/onboarded.client.filter';
 import { noFilters, prepareFilterParams } from '../applicants/applicant.query';
 import { documentsOf, typesOf } from './documents/documents.of';

@@ -1,7 +1,7 @@
 import { type Signal, computed, inject, signal } from '@angular/core';
 
 import { isSame } from '@app/core/helpers/changes';
-import { errorReporter } from '@app/core/notices/refusals';
+import { errorReporter } from '@app/core/notices/error.reporter';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';

@@ -12,7 +12,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
-import { underlyingRecordOf, queueObstacleOf } from './payout.stop';
+import { underlyingRecordOf, queueObstacleOf } from './queued.payouts';
 
 const REMOVED = 'Order removed from queue';
 

@@ -4,7 +4,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -21,7 +21,7 @@ import { RecipientCheckComponent } from '../../../recipients/recipient-check.com
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
-import { underlyingRecordOf, queueObstacleOf } from './payout.stop';
+import { underlyingRecordOf, queueObstacleOf } from './queued.payouts';
 
 /** A payout that is made by hand: operators approve or deny it, or undo its approval. */
 @Component({

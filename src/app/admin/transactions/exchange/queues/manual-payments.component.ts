@@ -16,7 +16,7 @@ import { firstValueFrom } from 'rxjs';
 import { add, amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -30,7 +30,7 @@ import { PanelService } from '@brio/panel.service';
 import { PayoutTableComponent } from './payout-table.component';
 import { payoutActions } from './payout.actions';
 import { PayoutQueue } from './payout.queue';
-import { QueuedPayouts } from './payout.stop';
+import { QueuedPayouts } from './queued.payouts';
 
 const payoutsText = (count: number) => (count === 1 ? '1 payout' : `${count} payouts`);
 const joinTexts = (texts: Iterable<string>) => new Intl.ListFormat('en-GB').format(texts);

@@ -3,8 +3,8 @@ import { map } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
-import { findRow } from '@app/core/requests/answers';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import { findRow } from '@app/core/requests/responses';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';

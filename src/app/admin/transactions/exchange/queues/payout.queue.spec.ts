@@ -2,7 +2,7 @@ import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { endOfToday } from '@app/core/format/date.utils';
 import { sumsOf } from './manual-payments.component';
 import { queryOf } from './payout.queue';
-import { queueObstacleOf } from './payout.stop';
+import { queueObstacleOf } from './queued.payouts';
 
 const opened = new Date(2026, 2, 10, 9, 30);
 const start = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };

@@ -9,7 +9,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { Mparticle } from '@app/core/analytics/mparticle';
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';

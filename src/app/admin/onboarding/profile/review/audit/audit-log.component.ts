@@ -20,7 +20,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { CompanyUnderReview } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
-import { objectTreeOpener } from '../widgets/object.tree';
+import { objectTreeOpener } from '../widgets/object.tree.opener';
 
 /** Returns the data recorded with an entry, with spaced names: "companyName" becomes "company Name". */
 export function metaDataFormatter(metadata?: string | null): { name: string; value: unknown }[] {

@@ -21,11 +21,11 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { ScreeningComponent } from '../screening.component';
-import { declaredCompany } from '../as.reviewed';
+import { declaredCompany } from '../reviewed.values';
 import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { CompanyApproval } from '../documents/company.approval';
 import { savedValue } from '../saved.value';
-import { objectTreeOpener } from '../widgets/object.tree';
+import { objectTreeOpener } from '../widgets/object.tree.opener';
 import { addressHeading } from './address.heading';
 
 const { AML, FRAUD } = ECompanyCheckType;

@@ -13,7 +13,7 @@ import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
 import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
-import { OperatorDepartment } from '../operator.family';
+import { OperatorDepartment } from '../operator.department';
 
 /** The documents of the company under review, by category. */
 @Component({

@@ -12,7 +12,7 @@ import type { OnboardingDocument } from '@app/domain/documents/document';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
-import { declaredCompany, staleClientCheck } from '../../../../clients/details/client.look';
+import { declaredCompany, staleClientCheck } from '../../../../clients/details/stale.client.check';
 import { CompanyUnderReview } from '../company.under.review';
 
 /** The approval of a company's details. It's stored in the onboarding record, and as "looks good" in the client's own. */

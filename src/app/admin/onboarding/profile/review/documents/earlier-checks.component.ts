@@ -17,8 +17,8 @@ import {
   declaredPerson,
   rejectionCheck,
   accessValues,
-} from '../../../../clients/details/client.look';
-import { confirmationPrompt, unverifyQuestion } from '../../../../clients/details/question';
+} from '../../../../clients/details/stale.client.check';
+import { confirmationPrompt, unverifyQuestion } from '../../../../clients/details/confirmation.prompt';
 
 /** Flags that the earlier onboarding left in the client's own record. */
 @Component({

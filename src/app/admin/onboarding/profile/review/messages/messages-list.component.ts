@@ -2,7 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 
 import type { RowsPage } from '@app/core/lists/rows.page';
 import { SharedPanels } from '@app/core/panels/shared.panels';
-import type { PageRows } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/responses';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Notification } from '@app/domain/messages/notification';
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';

@@ -3,7 +3,7 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { errorReporter } from '@app/core/notices/refusals';
+import { errorReporter } from '@app/core/notices/error.reporter';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isResponseLost, messageOf } from '@app/core/requests/failure';
 import { ERiskTypeV4 } from '@app/core/session/company';

@@ -13,7 +13,7 @@ import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
-import { reviewedValues } from '../as.reviewed';
+import { reviewedValues } from '../reviewed.values';
 import { CompanyUnderReview } from '../company.under.review';
 
 const { APPROVED, REJECTED } = EOnboardingStatusV4;

@@ -9,7 +9,7 @@ import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.re
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { OwnerSaver } from './owner.saves';
+import { OwnerSaver } from './owner.saver';
 
 const { HOME_ADDRESS } = EAddressType;
 

@@ -9,7 +9,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -17,7 +17,7 @@ import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { CompanyUnderReview } from '../company.under.review';
 import { identityChanges, phoneOf } from './identity.changes';
-import { OwnerSaver } from './owner.saves';
+import { OwnerSaver } from './owner.saver';
 
 /** Corrects an owner's identity details. */
 @Component({

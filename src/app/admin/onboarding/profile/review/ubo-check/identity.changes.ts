@@ -1,6 +1,6 @@
 import { Utils } from '@app/core/helpers/utils';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 
 const fields = ['firstName', 'lastName', 'businessName', 'email', 'ownerType', 'id', 'nationality'];
 

@@ -33,22 +33,22 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { declaredOwner } from '../as.reviewed';
+import { declaredOwner } from '../reviewed.values';
 import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
 import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
-import { OperatorDepartment } from '../operator.family';
+import { OperatorDepartment } from '../operator.department';
 import { savedValue } from '../saved.value';
 import { ScreeningComponent } from '../screening.component';
-import { objectTreeOpener } from '../widgets/object.tree';
+import { objectTreeOpener } from '../widgets/object.tree.opener';
 import {
   autoSelectedForOnboarding,
   selectForOnboardingTooltip,
   showKYCChecks,
   showViewKYCDetails,
 } from './owner.rules';
-import { OwnerSaver } from './owner.saves';
+import { OwnerSaver } from './owner.saver';
 
 const { AML, FRAUD, KYC } = EShareholderCheckType;
 const enumFormatter = new EnumFormatterPipe();

@@ -1,5 +1,5 @@
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 
 /** Falls back to the email address. */
 export function ownerName({ ownerType, firstName, lastName, businessName, email }: OnboardingShareholder): string {

@@ -5,7 +5,7 @@ import {
   EShareholderStatus,
   type OnboardingShareholder,
 } from '@app/domain/onboarding/onboarding.record';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 
 const { PENDING, IN_PROGRESS, APPROVED } = EShareholderKYCStatus;
 

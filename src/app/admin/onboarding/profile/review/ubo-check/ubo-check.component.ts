@@ -10,7 +10,7 @@ import {
   type OnboardingShareholder,
 } from '@app/domain/onboarding/onboarding.record';
 import { mergeOwnerChanges } from '@app/domain/onboarding/owners/owner.form';
-import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
@@ -20,7 +20,7 @@ import { canChangeCompany } from '../company.under.review';
 import { OwnerCheckComponent } from './owner-check.component';
 import { ownerName } from './owner.name';
 import { areDocumentsApproved, isShareholderApproved, showKYCChecks } from './owner.rules';
-import { OwnerSaver } from './owner.saves';
+import { OwnerSaver } from './owner.saver';
 
 /** The owners of the company, each with their own check. */
 @Component({

@@ -1,4 +1,4 @@
-import { textAddedSince } from './written.since';
+import { textAddedSince } from './text.added.since';
 
 it.each([
   ['Hello', 'Hello', ''],

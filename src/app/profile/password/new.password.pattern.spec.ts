@@ -1,4 +1,4 @@
-import { newPasswordPattern } from './password.rule';
+import { newPasswordPattern } from './new.password.pattern';
 
 it.each([
   ['tides-4', false],

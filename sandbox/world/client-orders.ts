@@ -1,6 +1,6 @@
 import { VENDOR_CONVERTED } from '../../src/app/admin/orders/settlement/escrow.methods';
 import type { OrderStatus, TransactionState } from '../../src/app/domain/orders/order';
-import { moneyOfOrder } from '../../src/app/domain/orders/money.place';
+import { moneyOfOrder } from '../../src/app/domain/orders/money.location';
 import { isAbandoned, isSettled } from '../../src/app/domain/orders/order.rules';
 import { refundOf } from '../../src/app/domain/orders/refund';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';

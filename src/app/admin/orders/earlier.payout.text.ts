@@ -1,5 +1,5 @@
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import type { MoneyLocation } from '@app/domain/orders/money.place';
+import type { MoneyLocation } from '@app/domain/orders/money.location';
 
 /** For example "This was paid out on 24 Dec 2026."; empty if it was never paid out. */
 export function earlierPayoutText({ payouts }: Pick<MoneyLocation, 'payouts'>): string {

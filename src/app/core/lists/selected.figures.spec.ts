@@ -1,4 +1,4 @@
-import { SelectedFigures } from './chosen.figures';
+import { SelectedFigures } from './selected.figures';
 
 describe('chosen figures', () => {
   const requests: { period: string; resolve: (data: string) => void; reject: (reason: unknown) => void }[] = [];

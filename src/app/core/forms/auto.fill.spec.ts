@@ -2,7 +2,7 @@ import { Injector, runInInjectionContext, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 
-import { type AutoFill, type Values, autoFill } from './filled';
+import { type AutoFill, type Values, autoFill } from './auto.fill';
 
 describe('an automatically filled field', () => {
   const code = signal<{ code: string } | undefined>(undefined);

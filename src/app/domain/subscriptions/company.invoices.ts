@@ -2,7 +2,7 @@ import { type Signal, computed, signal } from '@angular/core';
 import { endOfDay, startOfDay } from 'date-fns';
 
 import { RowsPage } from '@app/core/lists/rows.page';
-import type { CountedPage, PageRows } from '@app/core/requests/answers';
+import type { CountedPage, PageRows } from '@app/core/requests/responses';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { now } from '@brio/now';
 import type { Invoice, LumraInvoicesService } from './invoices.service';

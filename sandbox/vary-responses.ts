@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 
-import { isNumericId, withNumbers } from '../src/app/core/requests/answers';
+import { isNumericId, withNumbers } from '../src/app/core/requests/responses';
 
 const figureName = /(amount|balance|fee|rate)(from|to)?$/i;
 

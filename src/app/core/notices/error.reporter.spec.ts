@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-import { errorReporter } from './refusals';
+import { errorReporter } from './error.reporter';
 import { ToasterService } from './toaster.service';
 
 @Component({ template: '' })

@@ -2,7 +2,7 @@ import { Component, inject, input, resource } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
 
-import { fetchAllRows } from '@app/core/requests/answers';
+import { fetchAllRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { NotificationCardComponent } from '@app/domain/messages/notification-card/notification-card.component';
 import { NotificationService } from '@app/domain/messages/notification.service';

@@ -3,7 +3,7 @@ import { Injector, inject } from '@angular/core';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { ClientRequest } from '@app/domain/approvals/client.request';
-import { ApprovalQueue } from '@app/domain/approvals/held.requests';
+import { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import type { MayNeedApproval } from '@app/domain/wallets/wallet';
 import type { Order } from './order';
 import { isTrade, orderObstacle } from './order.rules';

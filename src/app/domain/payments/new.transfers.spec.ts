@@ -1,7 +1,7 @@
 import { of } from 'rxjs';
 
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import { newTransfers } from './made.transfers';
+import { newTransfers } from './new.transfers';
 
 const filter = { type: 'wallet_to_account', walletId: 701, amount: 1250.5, to: [902] } as const;
 const transfer = (id: number, accountId?: number) =>

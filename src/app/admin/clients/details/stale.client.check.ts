@@ -10,7 +10,7 @@ import { EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { UpdateUser } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
-import { clientUpdater } from './client.keeper';
+import { clientUpdater } from './client.updater';
 
 type DependsOn = (client: UserRecord) => readonly unknown[];
 

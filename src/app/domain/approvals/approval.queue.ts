@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { companyHasManageTeamAccess, companyHasNoTeam } from '@app/core/permissions/client.team.permissions';
-import { type PageRequest, fetchAllRows, findRow } from '@app/core/requests/answers';
+import { type PageRequest, fetchAllRows, findRow } from '@app/core/requests/responses';
 import { isResponseLost } from '@app/core/requests/failure';
 import { getUserProfileData, isAdminUser } from '@app/core/session/session.selector';
 import { type ClientRequest, type EClientRequestStatus, outstandingStatuses } from './client.request';

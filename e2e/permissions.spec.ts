@@ -3,7 +3,7 @@ import { openSession } from '../sandbox/routes/session';
 import { createSandbox } from '../sandbox/server';
 import { type World, createWorld } from '../sandbox/world';
 import { CODE, permissionEntries } from '../sandbox/world/people';
-import { requestsWithCode } from '../src/app/core/requests/coded.requests';
+import { requestsWithCode } from '../src/app/core/requests/requests.with.code';
 import { recipientIdOf } from '../src/app/domain/orders/order';
 import { expect, signIn, test } from './test';
 

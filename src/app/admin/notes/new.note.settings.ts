@@ -1,7 +1,7 @@
 import type { AdminNote, AdminNoteSettings } from '@app/domain/notes/notes.action';
 import { now } from '@brio/now';
 
-export const newSettings = (): AdminNoteSettings => ({
+export const newNoteSettings = (): AdminNoteSettings => ({
   showActionSettings: true,
   showReminderSettings: true,
   showToAll: true,

@@ -1,4 +1,4 @@
-import { pagesAround } from './pages';
+import { pagesAround } from './pages-around';
 
 describe('pagesAround', () => {
   it.each([

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
-import { recipientOptions } from '@app/platform/send-money/select-recipient/recipient.ways';
+import { recipientOptions } from '@app/platform/send-money/select-recipient/recipient.options';
 
 /** Why this user can't pay from a wallet to a bank account or another business; `undefined` if they can. */
 export function recipientObstacle(kind: 'account' | 'business', wallet: Signal<Wallet>): Signal<string | undefined> {

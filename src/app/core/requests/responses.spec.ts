@@ -1,4 +1,4 @@
-import { fetchAllRows, newRows, normaliseList, normaliseResponse, withNumbers } from './answers';
+import { fetchAllRows, newRows, normaliseList, normaliseResponse, withNumbers } from './responses';
 
 describe('a response', () => {
   it.each([

@@ -1,5 +1,5 @@
 import type { PagedResponse } from '@app/core/lists/paged.list';
-import type { CountedPage } from '@app/core/requests/answers';
+import type { CountedPage } from '@app/core/requests/responses';
 
 interface PageQuery {
   page: number;

@@ -1,5 +1,5 @@
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import { moneyOfOrder, moneyOfRequest } from './money.place';
+import { moneyOfOrder, moneyOfRequest } from './money.location';
 import type { Order, OrderTransaction, TransactionState } from './order';
 
 const [GBP, EUR] = [

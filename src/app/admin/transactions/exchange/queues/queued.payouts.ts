@@ -3,9 +3,9 @@ import { firstValueFrom } from 'rxjs';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { findRow } from '@app/core/requests/answers';
+import { findRow } from '@app/core/requests/responses';
 import { isNotFound } from '@app/core/requests/failure';
-import { moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.place';
+import { moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.location';
 import type { Order } from '@app/domain/orders/order';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -15,8 +15,8 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { GONE } from '@app/domain/recipients/recipient.changes';
 import { isPayout, requestObstacle } from '@app/domain/wallets/request.rules';
-import { earlierPayoutWarning } from '../../../orders/paid.before';
-import { type PayoutOrder, payoutOrderReader } from '../../../payments/order.behind';
+import { earlierPayoutWarning } from '../../../orders/earlier.payout.text';
+import { type PayoutOrder, payoutOrderReader } from '../../../payments/payout.order.reader';
 
 const ACCOUNT_CHANGED = 'The recipient’s account has changed since this payout was queued.';
 const UNKNOWN_STATE = 'We can’t tell yet where the money for this payout is.';

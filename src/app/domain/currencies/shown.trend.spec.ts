@@ -2,7 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
-import { ShownTrend } from './trend.on.show';
+import { ShownTrend } from './shown.trend';
 
 const [gbp, eur, usd] = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 const euros = { currencyFrom: gbp, currencyTo: eur };

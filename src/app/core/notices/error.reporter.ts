@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 
-import { watchPageLeave } from '@app/core/pages/has.left';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { ToasterService } from './toaster.service';
 
 type ReportError = (text: string, record: string, show: (text: string) => void, isRecordShown?: boolean) => void;

@@ -1,5 +1,5 @@
 import { EDocumentStatus } from './document';
-import { documentsToReplace } from './handed.in';
+import { documentsToReplace } from './submitted.documents';
 
 it('asks to replace a rejected document until an alternative has been submitted', () => {
   const rejected = { typeId: 1, status: EDocumentStatus.DISAPPROVED };

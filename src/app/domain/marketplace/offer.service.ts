@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { ArchiveOffer, UpdateOffer } from '@app/domain/people/admin.action';
-import type { ConfirmationCode } from '@app/core/requests/coded.requests';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { type MoneyKey, type MoneyRequest, asMoneyRequest } from '@app/core/requests/money.request';
 import { environment } from '@env';
 import { amountText } from '@app/core/format/amount';
@@ -17,7 +17,7 @@ import {
   termsOf,
 } from '@app/domain/orders/offer';
 import { isSame } from '@app/core/helpers/changes';
-import type { Page } from '@app/core/requests/answers';
+import type { Page } from '@app/core/requests/responses';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 import { ConflictError, messageOf } from '@app/core/requests/failure';

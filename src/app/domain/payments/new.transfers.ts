@@ -1,11 +1,11 @@
 import { isSameId } from '@app/core/lists/by.id';
 import { EClientRequestType } from '@app/domain/approvals/client.request';
-import type { ApprovalQueue } from '@app/domain/approvals/held.requests';
+import type { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import type { PaymentResponse } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequest, TransferType } from '@app/domain/wallets/transfer.request';
 import type { TransferRequestService } from './transfer.request.service';
 import { readAmount } from '@app/core/format/amount';
-import { newRows } from '@app/core/requests/answers';
+import { newRows } from '@app/core/requests/responses';
 
 interface TransferFilter {
   type: TransferType;
