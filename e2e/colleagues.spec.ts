@@ -56,7 +56,7 @@ test('if two operators decide about a client, the second sees the first decision
 /** Decisions that are one click away when somebody else changes what they are based on. They must not go through. */
 const decisions: {
   name: string;
-  ready: (page: Page, world: World) => Promise<unknown>;
+  prepare: (page: Page, world: World) => Promise<unknown>;
   /** Returns a check that nothing was done. */
   concurrentChange: (world: World) => () => unknown;
   act: (page: Page) => Promise<unknown>;
@@ -64,7 +64,7 @@ const decisions: {
 }[] = [
   {
     name: 'a company’s details are approved',
-    ready: async (page) => {
+    prepare: async (page) => {
       await openReview(page);
       await clickButton(page, /^Company check/);
     },
@@ -77,7 +77,7 @@ const decisions: {
   },
   {
     name: 'an owner is approved',
-    ready: async (page) => {
+    prepare: async (page) => {
       await openReview(page);
       await clickButton(page, /^UBO check/);
       await clickButton(page, /^Per Lunde/);
@@ -92,7 +92,7 @@ const decisions: {
   },
   {
     name: 'an onboarding document is replaced',
-    ready: async (page) => {
+    prepare: async (page) => {
       await openReview(page);
       await clickButton(page, 'More for Bank statement');
       await page.getByRole('menuitem', { name: 'Replace file' }).click();
@@ -112,7 +112,7 @@ const decisions: {
   },
   {
     name: 'a person’s details are approved on the earlier page',
-    ready: async (page, world) => {
+    prepare: async (page, world) => {
       maraRecord(world).profile!.isUserDetailsApproved = false;
       await page.goto('/admin/users/business/C-48231');
       await page.getByRole('button', { name: 'Settings' }).click();
@@ -127,7 +127,7 @@ const decisions: {
   },
   {
     name: 'a client is marked as verified',
-    ready: (page, world) => {
+    prepare: (page, world) => {
       maraRecord(world).company!.isKYBDone = false;
       return openClientDetails(page, 'KYC documents');
     },
@@ -140,7 +140,7 @@ const decisions: {
   },
   {
     name: 'a client’s document is deleted',
-    ready: async (page) => {
+    prepare: async (page) => {
       await openClientDetails(page, 'KYC documents');
       await page.getByRole('row', { name: /Utility bill/ }).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Delete document' }).click();
@@ -157,7 +157,7 @@ const decisions: {
   },
   {
     name: 'a shareholder is approved',
-    ready: async (page, { officers }) => {
+    prepare: async (page, { officers }) => {
       officers[0].isUBOApproved = false;
       await openClientDetails(page, 'Shareholders');
       await clickButton(page, new RegExp(`^${officers[0].fullName}`));
@@ -171,7 +171,7 @@ const decisions: {
   },
   {
     name: 'a beneficiary is rejected',
-    ready: async (page) => {
+    prepare: async (page) => {
       await page.goto('/admin/transactions/beneficiaries');
       await page.getByRole('row', { name: 'Quayside Storage' }).click();
     },
@@ -185,7 +185,7 @@ const decisions: {
   },
   {
     name: 'an operator is barred from signing in',
-    ready: async (page) => {
+    prepare: async (page) => {
       await page.goto('/admin/manage/configuration');
       await page.getByText('Admin Users', { exact: true }).click();
       await expect(getSwitch(page, 'Tomas Berg can sign in')).toBeChecked();
@@ -200,7 +200,7 @@ const decisions: {
   },
   {
     name: 'a follow-up is scheduled',
-    ready: async (page) => {
+    prepare: async (page) => {
       await page.goto(`/admin/onboarding/profile/${HALDEN_ID}?companyId=${HALDEN_ID}`);
       await clickButton(page, 'Snooze');
       await page.getByRole('combobox', { name: 'Snooze for' }).click();
@@ -219,7 +219,7 @@ const decisions: {
   },
   {
     name: 'a question is switched off',
-    ready: async (page) => {
+    prepare: async (page) => {
       await page.goto('/admin/manage/questionnaire');
       await expect(getSwitch(page, 'Ask: What do your customers pay you for?')).toBeChecked();
     },
@@ -233,7 +233,7 @@ const decisions: {
   },
   {
     name: 'a plan becomes the default',
-    ready: async (page) => {
+    prepare: async (page) => {
       await page.goto('/admin/manage/pricing');
       await page.getByRole('row', { name: /Scale/ }).click();
     },
@@ -247,10 +247,10 @@ const decisions: {
   },
 ];
 
-for (const { name, ready, concurrentChange, act, shownAfterwards } of decisions)
+for (const { name, prepare, concurrentChange, act, shownAfterwards } of decisions)
   test(`someone else’s change is shown before ${name}`, async ({ page, world }) => {
     await signIn(page, idris);
-    await ready(page, world);
+    await prepare(page, world);
     const isUntouched = concurrentChange(world);
     await act(page);
     await expect(page.getByText(CHANGE_NOTICE).first()).toBeVisible();

@@ -248,7 +248,7 @@ test('each part of a trade that two businesses have taken is paid separately', a
   })!;
   poundWallet.balance = '5000.00';
   const owner = world.people.find(({ record }) => record.companyId === 501)!;
-  market(world).answer([first, second], true, owner);
+  market(world).decide([first, second], true, owner);
   // The most recently updated bid comes first.
   first.updatedAt = new Date(0).toISOString();
 

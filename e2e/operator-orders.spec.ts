@@ -20,7 +20,7 @@ test('an operator takes an order from the client’s payment to the payout', asy
   await expect(page.getByText('1 GBP = 1.1689 EUR')).toBeVisible();
   await expect(page.getByText('117.50 EUR')).toBeVisible();
   await expect.poll(() => order.executedRate).toBe(1.1689);
-  await expect.poll(() => world.liquidity.used.get('EN-73281')?.amount).toBe(29_105);
+  await expect.poll(() => world.liquidity.usageByOrder.get('EN-73281')?.amount).toBe(29_105);
 
   await page.getByRole('button', { name: 'Pay out 29,105.00 EUR' }).click();
   await confirm(page, 'submit outward transfer details');

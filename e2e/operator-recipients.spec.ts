@@ -203,10 +203,10 @@ test('a wallet’s payout goes to a recipient of the same client, which an opera
   world,
 }) => {
   const { requests, recipients } = world.money;
-  const misdirected = requests.filter(
+  const misdirectedRequests = requests.filter(
     ({ account, companyId }) => account && byId(recipients, account.id)?.companyId !== companyId,
   );
-  expect(misdirected.map((request) => request.reference)).toEqual([]);
+  expect(misdirectedRequests.map((request) => request.reference)).toEqual([]);
   await signIn(page, idris);
   await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-52345');
   await page.getByRole('row', { name: 'TO-52345' }).click();

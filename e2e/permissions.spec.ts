@@ -113,7 +113,7 @@ test('a member whose payments need approval can’t take money out of the compan
 
 /**
  * Sends every request that changes something, filled in so that it would pay. Returns the routes that paid, and those whose
- * payment was held for approval.
+ * payment waits for approval.
  */
 async function tryAllRequests(name: string) {
   const [paid, queued]: [string[], string[]] = [[], []];
@@ -125,20 +125,20 @@ async function tryAllRequests(name: string) {
     const headers = { Authorization: `Bearer ${openSession(world, caller).token}`, 'X-MFA': CODE };
     return { world, app, headers, approvalCount: world.approvals.length };
   };
-  let current = startSandbox();
-  const routes = new Set(current.app.routes.map(({ method, path }) => `${method} ${path}`));
+  let sandbox = startSandbox();
+  const routes = new Set(sandbox.app.routes.map(({ method, path }) => `${method} ${path}`));
   for (const route of routes) {
     const [method, path] = route.split(' ');
     const fields = fieldsOf(`${method} ${path.replace(/^\/[a-z-]+/, '')}`);
     if (['GET', 'ALL'].includes(method) || !fields) continue;
-    const { app, world, headers, approvalCount } = current;
+    const { app, world, headers, approvalCount } = sandbox;
     const values = valuesFor(world, path);
     const body = JSON.stringify(Object.fromEntries(fields.map((field) => [field, values[field]])));
     const address = path.replace(/:\w+(\{.*?\})?/g, `${values['id']}`);
     const { ok } = await app.request(address, { method, headers, body });
     if (hasPaid(world)) paid.push(route);
     if (world.approvals.length > approvalCount && world.approvals[0].requestPayload.amount) queued.push(route);
-    if (ok) current = startSandbox();
+    if (ok) sandbox = startSandbox();
   }
   return { paid: paid.toSorted(), queued: queued.toSorted() };
 }
@@ -183,7 +183,7 @@ function hasPaid({ money }: World): boolean {
   return !!money.accountTransfers.length || outgoing.some(({ reference }) => !staysInCompany(reference));
 }
 
-test('no request lets users extend their own rights or reach another company', async ({ world }) => {
+test('no request lets users extend their own permissions or reach another company', async ({ world }) => {
   const app = createSandbox(world);
   const person = (email: string) => world.people.find(({ record }) => record.profile?.email === `${email}.example`)!;
   const statusRequesterFor = (email: string) => {
@@ -194,7 +194,7 @@ test('no request lets users extend their own rights or reach another company', a
   const [mara, sana, greta, ada] = ['mara@northgate', 'sana@northgate', 'greta@northgate', 'ada@holliswren'].map(
     statusRequesterFor,
   );
-  const accounts = world.treasury.accounts.length;
+  const accountCount = world.treasury.accounts.length;
 
   // Fields that users may not set are ignored or refused.
   const operator = { accessType: 'LUMRA_ADMIN', companyId: 1, profile: { userType: 'ADMIN', isKYCDone: true } };
@@ -211,7 +211,7 @@ test('no request lets users extend their own rights or reach another company', a
   expect(world.onboarding.get(502)!.company!.isCompanyDetailsApproved).toBeFalsy();
   const account = { isAdminAccount: true, currencyId: 3, accountNumber: '20000001', adminVerified: 'approved' };
   expect(await mara('POST', '/api/profile/recipients', account)).toBe(201);
-  expect([world.treasury.accounts.length, world.money.recipients[0].adminVerified]).toEqual([accounts, 'pending']);
+  expect([world.treasury.accounts.length, world.money.recipients[0].adminVerified]).toEqual([accountCount, 'pending']);
 
   // Nobody can give themselves another role, and a card's secret details are for its user.
   const memberId = person('greta@northgate').record.id;

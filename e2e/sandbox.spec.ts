@@ -44,8 +44,8 @@ test('the back end moves money once, and only what is available', async ({ reque
     });
 
   expect((await pay(10)).status()).toBe(403);
-  const tooMuch = await pay(60_000, code);
-  expect([tooMuch.status(), await tooMuch.json()]).toEqual([
+  const overdraftResponse = await pay(60_000, code);
+  expect([overdraftResponse.status(), await overdraftResponse.json()]).toEqual([
     400,
     { message: 'This wallet has 59480.35 GBP available.' },
   ]);
@@ -62,11 +62,11 @@ test('the back end moves money once, and only what is available', async ({ reque
   expect(refund.status()).toBe(201);
   await expect.poll(() => world.money.wallets[0].balance).toBe('61000.00');
 
-  const misspelt = await request.post('/api/profile/bank-accounts/4471/transfers', {
+  const misspeltFieldResponse = await request.post('/api/profile/bank-accounts/4471/transfers', {
     data: { amount: 10, recipient: 901, acountId: 4471 },
     headers: { Authorization },
   });
-  expect([misspelt.status(), await misspelt.json()]).toEqual([
+  expect([misspeltFieldResponse.status(), await misspeltFieldResponse.json()]).toEqual([
     400,
     { message: 'POST /profile/bank-accounts/:id/transfers takes no field "acountId".' },
   ]);
@@ -140,10 +140,10 @@ test('a trade pays both businesses once both have paid, and neither after one wa
     idris('POST', `/api/orders/${id}/state`, { transactionState: 'inward_remittance_confirmed' });
   const transfer = () => idris('PUT', '/api/orders/offer/transfer', { orderId: 4001, offerId: offer.id });
   expect((await confirmPayment(bidderOrder)).status).toBe(200);
-  const notYet = { status: 409, body: { message: 'The other business of this trade has not paid yet.' } };
+  const notPaidResponse = { status: 409, body: { message: 'The other business of this trade has not paid yet.' } };
   expect([await transfer(), await idris('POST', '/api/orders/transfers/wallet', { orderId: bidderOrder.id })]).toEqual([
-    notYet,
-    notYet,
+    notPaidResponse,
+    notPaidResponse,
   ]);
   expect(balances()).toEqual(balancesBefore);
 

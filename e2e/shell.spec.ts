@@ -22,8 +22,8 @@ test('the bell opens the notifications, which then count as seen', async ({ page
     await page.getByRole('button', { name: title }).click();
   }
   await expect(page).toHaveURL('/profile/inbox');
-  const forClients = world.notifications.filter(({ userActionableLink }) => userActionableLink);
-  await expect.poll(() => forClients.every(({ isSeenByUser }) => isSeenByUser)).toBe(true);
+  const clientNotifications = world.notifications.filter(({ userActionableLink }) => userActionableLink);
+  await expect.poll(() => clientNotifications.every(({ isSeenByUser }) => isSeenByUser)).toBe(true);
   await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
   await page.getByRole('dialog').getByRole('button', { name: 'Approve a payment' }).click();
   await expect(page.getByRole('heading', { name: 'Approve a payment' })).toBeVisible();
@@ -130,12 +130,12 @@ test('what is typed into a busy panel is ignored, and the focus returns to where
   await page.getByRole('button', { name: 'Manage alerts' }).click();
   const panel = page.getByRole('dialog', { name: 'Rate alerts' });
   await panel.getByRole('button', { name: 'Change the alert for USD to GBP' }).click();
-  const [rate, save] = [panel.getByLabel('High rate'), panel.getByRole('button', { name: 'Save alert' })];
+  const [rateField, saveButton] = [panel.getByLabel('High rate'), panel.getByRole('button', { name: 'Save alert' })];
   world.faults.push({ path: '/currency-alert', delay: 1500, status: 400, message: 'Not today' });
-  await rate.fill('2');
+  await rateField.fill('2');
   for (const [control, key] of [
-    [rate, 'Enter'],
-    [save, 'Space'],
+    [rateField, 'Enter'],
+    [saveButton, 'Space'],
   ] as const) {
     await control.press(key);
     const heading = panel.getByRole('heading', { name: 'Rate alerts' });
@@ -144,7 +144,7 @@ test('what is typed into a busy panel is ignored, and the focus returns to where
     await page.keyboard.type('34');
     await expect(control).toBeFocused();
     await expect(heading).not.toHaveAttribute('aria-busy');
-    await expect(rate).toHaveValue('2');
+    await expect(rateField).toHaveValue('2');
   }
 });
 

@@ -68,7 +68,7 @@ test('an order open in several windows is paid once, and neither changed nor can
   await first.getByRole('radio', { name: 'From my Lumra balance' }).check();
   await first.getByRole('button', { name: 'Pay 1,000.00 GBP' }).click();
   await expect(first.getByText('Lumra is in the process of transferring funds')).toBeVisible();
-  const paid = { ...world.money.orders[0] };
+  const paidOrder = { ...world.money.orders[0] };
 
   await chooseRecipient(second);
   await expect(second.getByText(CHANGE_NOTICE)).toBeVisible();
@@ -77,7 +77,7 @@ test('an order open in several windows is paid once, and neither changed nor can
   await third.getByRole('dialog').getByRole('textbox').fill('cancel this order');
   await third.getByRole('dialog').getByRole('button', { name: 'Cancel order' }).click();
   await expect(third.getByText(CHANGE_NOTICE)).toBeVisible();
-  expect(world.money.orders[0]).toEqual(paid);
+  expect(world.money.orders[0]).toEqual(paidOrder);
 });
 
 test('a conversion that waits for approval is not paid from another window', async ({ browser, world, baseURL }) => {
@@ -117,8 +117,8 @@ test('a deposit that two operators are about to book is booked once, but another
 }) => {
   const fixtures = { browser, world, baseURL };
   const windows = [await openWindow(fixtures, idris), await openWindow(fixtures, idris)];
-  const booked = () => world.money.ledger.filter(({ type }) => type === 'admin-initiated');
-  const countBefore = booked().length;
+  const bookedEntries = () => world.money.ledger.filter(({ type }) => type === 'admin-initiated');
+  const countBefore = bookedEntries().length;
   const book = async (page: Page) => {
     await page.getByRole('button', { name: 'Book 125.50 GBP' }).click();
     await confirm(page, 'book this payment');
@@ -140,11 +140,11 @@ test('a deposit that two operators are about to book is booked once, but another
   await expect(first.getByText(/Manual Inbound Payment successful/)).toBeVisible();
   await book(second);
   await expect(second.getByText(/a colleague has credited 125\.50 GBP, “Came without a reference”/)).toBeVisible();
-  expect(booked()).toHaveLength(countBefore + 1);
+  expect(bookedEntries()).toHaveLength(countBefore + 1);
   await second.getByLabel("Partner's transaction ID").fill('CLR-2');
   await book(second);
   await expect(second.getByText(/Manual Inbound Payment successful/)).toBeVisible();
-  expect(booked()).toHaveLength(countBefore + 2);
+  expect(bookedEntries()).toHaveLength(countBefore + 2);
 });
 
 test('a transfer that two operators are about to make is sent once, and again only if the second one insists', async ({
@@ -221,8 +221,8 @@ test('after one operator has refunded an order, others can’t reset its rates o
   await first.getByRole('button', { name: 'Refund 58,886.40 CHF' }).click();
   await confirmQuestion(first, /^Refund/);
   await expect(first.getByText('Amount Refunded successfully')).toBeVisible();
-  const refunded = { ...order };
-  expect(refunded.transactionState).toBe('refunded');
+  const refundedOrder = { ...order };
+  expect(refundedOrder.transactionState).toBe('refunded');
 
   // Notices disappear after three seconds, so each is checked before the next window.
   for (const [page, confirmLabel] of [
@@ -233,7 +233,7 @@ test('after one operator has refunded an order, others can’t reset its rates o
     await expect(page.getByText(CHANGE_NOTICE)).toBeVisible();
     await expect(page.getByRole('dialog').getByText('Refunded', { exact: true }).first()).toBeVisible();
   }
-  expect(order).toEqual(refunded);
+  expect(order).toEqual(refundedOrder);
 });
 
 test('an order that was paid in the meantime can’t be given another amount or rate', async ({
@@ -242,7 +242,7 @@ test('an order that was paid in the meantime can’t be given another amount or 
   baseURL,
 }) => {
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
-  const paid = { status: 'deposit_recorded', transactionState: 'inward_remittance_pending' } as const;
+  const paidFields = { status: 'deposit_recorded', transactionState: 'inward_remittance_pending' } as const;
   for (const [isClassic, button] of [
     [false, 'Edit amount'],
     [true, 'Use the new rate'],
@@ -252,10 +252,10 @@ test('an order that was paid in the meantime can’t be given another amount or 
     await page.goto(isClassic ? '/platform/transactions' : '/platform/history');
     await page.getByText(order.reference).click();
     await expect(page.getByRole('button', { name: button })).toBeVisible();
-    Object.assign(order, paid);
+    Object.assign(order, paidFields);
     await page.getByRole('button', { name: button }).click();
     await expect(page.getByText(CHANGE_NOTICE)).toBeVisible();
-    expect(order).toMatchObject({ ...paid, rate: 1.5 });
+    expect(order).toMatchObject({ ...paidFields, rate: 1.5 });
     expect(order.archive).toBeFalsy();
   }
 });

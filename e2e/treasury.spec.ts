@@ -224,42 +224,42 @@ test('a top-up is recorded once, even if the response is lost', async ({ page, w
 const editedFields: {
   name: string;
   path: string;
-  edit: Parameters<Page['getByRole']>;
+  editControl: Parameters<Page['getByRole']>;
   field: string;
-  save: string;
+  saveLabel: string;
   recordOf: (world: World) => object;
 }[] = [
   {
     name: 'dealRate',
     path: 'liquidity',
-    edit: ['button', { name: 'Edit LQ-7410' }],
+    editControl: ['button', { name: 'Edit LQ-7410' }],
     field: 'Deal rate',
-    save: 'Save top-up',
+    saveLabel: 'Save top-up',
     recordOf: ({ liquidity }) => liquidity.topUps[0],
   },
   {
     name: 'marginInBP',
     path: 'processors',
-    edit: ['row', { name: /EUR/ }],
+    editControl: ['row', { name: /EUR/ }],
     field: 'Margin',
-    save: 'Save channel',
+    saveLabel: 'Save channel',
     recordOf: ({ liquidity }) => liquidity.channels[0],
   },
   {
     name: 'overriddenRate',
     path: 'custom-rates',
-    edit: ['button', { name: 'Edit GBP to' }],
+    editControl: ['button', { name: 'Edit GBP to' }],
     field: 'Rate from GBP to',
-    save: 'Save GBP to',
+    saveLabel: 'Save GBP to',
     recordOf: ({ treasury }) => treasury.rates[0],
   },
 ];
-for (const { name, path, edit, field, save, recordOf } of editedFields)
+for (const { name, path, editControl, field, saveLabel, recordOf } of editedFields)
   test(`the ${name} that a colleague has set is shown before it’s replaced`, async ({ page, world }) => {
     await signIn(page, idris);
     await page.goto(`/admin/treasury/${path}`);
     await page
-      .getByRole(...edit)
+      .getByRole(...editControl)
       .first()
       .click();
     const figure = page.getByLabel(field);
@@ -267,7 +267,7 @@ for (const { name, path, edit, field, save, recordOf } of editedFields)
     await figure.pressSequentially('1.21');
     const record = Object.assign(recordOf(world), { [name]: 1.19 });
     const clickSave = async () => {
-      await page.getByRole('button', { name: save }).click();
+      await page.getByRole('button', { name: saveLabel }).click();
       if (path === 'custom-rates') await page.getByRole('button', { name: 'Change rate' }).click();
     };
     await clickSave();

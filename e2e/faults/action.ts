@@ -41,8 +41,8 @@ export interface Action {
    */
   concurrentChange: ((world: World) => () => boolean) | string;
   /**
-   * What a colleague adds while this request is lost: a similar record, made from the request's body. By default, the colleague
-   * makes the `concurrentChange` change. 'same' if that does the same as the action, which skips this fault.
+   * What a colleague adds while this request is lost: a similar record, made from the request's body. By default, it's
+   * `concurrentChange`. 'same' if that does the same as the action, which skips this fault.
    */
   similarRecord?: ((body: any) => object) | 'same';
   /** What the page says instead of the server's message. */

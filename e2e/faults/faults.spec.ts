@@ -32,7 +32,7 @@ for (const action of actions.filter(({ name }) => matches(name, FAULTS_ONLY)))
         await faults[name].simulate(run);
         run.expectBalanced();
       } catch (error) {
-        await run.connect(true);
+        await run.setOnline(true);
         const [problem] = stripVTControlCharacters(`${error}`).split('\n');
         problems.push(`${name}: ${problem} (${[...run.messages].join(' / ')})`);
         isReady = false;

@@ -16,10 +16,10 @@ export const faults = {
   offline: {
     needsFreshPage: true,
     async simulate(run) {
-      await run.connect(false);
+      await run.setOnline(false);
       await run.clickButton();
       await expect.poll(() => run.messages.size, 'the page shows a message').toBeGreaterThan(0);
-      await run.connect(true);
+      await run.setOnline(true);
       await run.expectAsBefore();
     },
   },

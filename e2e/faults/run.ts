@@ -87,11 +87,11 @@ export class Run {
       if (hasNeverLeft) adjustCount(-1)(request);
     });
     this.devTools = await page.context().newCDPSession(page);
-    await this.connect(true);
+    await this.setOnline(true);
   }
 
-  connect(isConnected: boolean): Promise<unknown> {
-    const conditions = { offline: !isConnected, latency, downloadThroughput: -1, uploadThroughput: -1 };
+  setOnline(isOnline: boolean): Promise<unknown> {
+    const conditions = { offline: !isOnline, latency, downloadThroughput: -1, uploadThroughput: -1 };
     return this.devTools.send('Network.emulateNetworkConditions', conditions);
   }
 

@@ -17,11 +17,16 @@ import { byId } from './paged';
 
 type PermissionName = keyof typeof CorePermission;
 /** A permission, or `admins`: the owner and admins of a company, whatever permissions they have given themselves. */
-type Who = PermissionName | 'admins';
+type Requirement = PermissionName | 'admins';
 type AuditEntry = [type: Kind, subType: string];
 type RouteGroup = [method: string, ...paths: string[]];
 /** Method, paths, permissions that allow the request (one is enough), and its name in the audit log if operators make it. */
-type Route = [method: string, paths: string | readonly string[], who: Who | readonly Who[], auditEntry?: AuditEntry];
+type Route = [
+  method: string,
+  paths: string | readonly string[],
+  requirements: Requirement | readonly Requirement[],
+  auditEntry?: AuditEntry,
+];
 
 const { session, registration, users, authenticator, developerApi, companies, wallets, clientWallets } = endpoints;
 const { currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, orders, documents } = endpoints;
@@ -165,7 +170,7 @@ const payPermissions: PermissionName[] = ['makePaymentToAccount', 'makePaymentTo
 const convertPermissions: PermissionName[] = ['writeExchangeNowMenu', 'writeExchangeLaterMenu', ...payPermissions];
 
 /** Permissions over money and what leads to it. Requests that need them are refused until the company is verified. */
-const verifiedOnly: readonly Who[] = [
+const verifiedOnly: readonly Requirement[] = [
   ...convertPermissions,
   ...(['addWallets', 'addFunds', 'writeMarketPlaceMenu', 'writeCardMenu', 'writePaymentLinkMenu'] as const),
 ];
@@ -631,10 +636,10 @@ const byOperatorPermission: Route[] = [
 ];
 
 interface Rule {
-  isOpen?: boolean;
+  needsNoSession?: boolean;
   /** One of these is enough. If omitted, nobody on this side may make the request. */
-  members?: readonly Who[] | 'all';
-  operators?: readonly Who[] | 'all';
+  members?: readonly Requirement[] | 'all';
+  operators?: readonly Requirement[] | 'all';
   auditEntry?: AuditEntry;
 }
 
@@ -643,13 +648,14 @@ const rules = new Map<string, Rule>();
 const addRule = (method: string, paths: string | readonly string[], rule: Rule) => {
   for (const path of [paths].flat()) rules.set(`${method} ${path}`, { ...rules.get(`${method} ${path}`), ...rule });
 };
-for (const [method, ...paths] of withoutSession) addRule(method, paths, { isOpen: true });
+for (const [method, ...paths] of withoutSession) addRule(method, paths, { needsNoSession: true });
 for (const [method, ...paths] of forAllUsers) addRule(method, paths, { members: 'all', operators: 'all' });
 for (const [method, ...paths] of forAllMembers) addRule(method, paths, { members: 'all' });
 for (const [method, ...paths] of forAllOperators) addRule(method, paths, { operators: 'all' });
-for (const [method, paths, who] of byMemberPermission) addRule(method, paths, { members: [who].flat() });
-for (const [method, paths, who, auditEntry] of byOperatorPermission)
-  addRule(method, paths, { operators: [who].flat(), auditEntry });
+for (const [method, paths, requirements] of byMemberPermission)
+  addRule(method, paths, { members: [requirements].flat() });
+for (const [method, paths, requirements, auditEntry] of byOperatorPermission)
+  addRule(method, paths, { operators: [requirements].flat(), auditEntry });
 
 const routesWithCode = new Set(
   Object.entries(requestsWithCode).flatMap(([method, paths]) => paths.map((path) => `${method} ${path}`)),
@@ -674,17 +680,18 @@ export const demandAccess = (world: World) =>
     const rule = rules.get(route);
     if (!rule) return c.json({ message: `Nobody may use ${route}: it names no one.` }, 501);
 
-    if (rule.isOpen) {
+    if (rule.needsNoSession) {
       if (caller && routesWithCode.has(route)) demandOperatorCode(c);
       return next();
     }
     if (!caller) return c.json({ message: 'Please sign in.' }, 401);
-    const who = isOperator(c) ? rule.operators : rule.members;
-    if (!who) refuse(418, isOperator(c) ? 'Only clients may do this.' : 'Only operators may do this.');
-    const isGranted = (permission: Who) =>
-      permission === 'admins' ? isAdmin(caller) : hasPermission(caller, permission);
-    if (who !== 'all' && !who.some(isGranted)) refuse(418, 'Your role does not let you do this.');
-    const needsVerification = who !== 'all' && who.some((permission) => verifiedOnly.includes(permission));
+    const requirements = isOperator(c) ? rule.operators : rule.members;
+    if (!requirements) refuse(418, isOperator(c) ? 'Only clients may do this.' : 'Only operators may do this.');
+    const isMet = (requirement: Requirement) =>
+      requirement === 'admins' ? isAdmin(caller) : hasPermission(caller, requirement);
+    if (requirements !== 'all' && !requirements.some(isMet)) refuse(418, 'Your role does not let you do this.');
+    const needsVerification =
+      requirements !== 'all' && requirements.some((requirement) => verifiedOnly.includes(requirement));
     if (!isOperator(c) && needsVerification && accessStopOf(caller.record.company))
       refuse(409, 'Your business is not verified. Until it is, you can’t move its money.');
     if (routesWithCode.has(route)) demandOperatorCode(c);

@@ -46,12 +46,12 @@ export function approvalRoutes(world: World) {
       if (isApproved) demandCode(c, otp);
       if (request.status !== REQUESTED)
         refuse(409, `A colleague has ${request.status.toLowerCase()} this request already.`);
-      const usage = claimResponse?.usageId ?? '';
-      if (request.action === EClientRequestType.WALLET_WITHDRAWAL && !world.reservedUsages.has(usage))
+      const usageId = claimResponse?.usageId ?? '';
+      if (request.action === EClientRequestType.WALLET_WITHDRAWAL && !world.reservedUsages.has(usageId))
         refuse(400, 'Usage of the plan must be reserved first.');
       if (isApproved) {
         approve(world, request);
-        world.reservedUsages.delete(usage);
+        world.reservedUsages.delete(usageId);
       } else request.status = REJECTED;
       return c.json({ clientRequest: publicRequest(request) });
     });

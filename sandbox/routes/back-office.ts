@@ -66,7 +66,7 @@ export function backOfficeRoutes(world: World) {
       .map(({ record }) => record)
       .filter(({ accessType }) => accessType === EPlatformAccessType.NORMAL_CLIENT);
   /** The operators' page about the subject of a note. */
-  const pageOf = ({ entity, entityId }: AdminNote) => {
+  const linkToSubject = ({ entity, entityId }: AdminNote) => {
     const client = entity === 'user' && world.people.find(({ record }) => `${record.id}` === `${entityId}`)?.record;
     if (client) return `/admin/onboarding/profile/${client.id}?companyId=${client.companyId}`;
     const order = entity === 'order' && byId(world.money.orders, `${entityId}`);
@@ -135,14 +135,14 @@ export function backOfficeRoutes(world: World) {
       const { companyId } = findClient(c);
       const entries = world.money.ledger.filter((entry) => entry.companyId === companyId);
       const wallets = world.money.wallets.filter((wallet) => wallet.companyId === companyId);
-      const inDollars = entries.map(
+      const dollarAmounts = entries.map(
         (entry) => Math.abs(Number(entry.amount)) / world.unitsPerDollar[entry.currencyName],
       );
       return c.json({
         result: {
           activeVirtualBankAccounts: wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
           totalTransactions: entries.length,
-          totalVolume: Math.round(inDollars.reduce((sum, amount) => sum + amount, 0)),
+          totalVolume: Math.round(dollarAmounts.reduce((sum, amount) => sum + amount, 0)),
           lastTransactionAt: entries[0]?.createdAt ?? null,
         },
       });
@@ -245,15 +245,15 @@ export function backOfficeRoutes(world: World) {
     .post(office.mentions, async (c) => {
       const { userIds, noteId } = await c.req.json<{ userIds: number[]; noteId: number }>();
       const note = byId(world.notes, noteId) ?? refuse(404, 'There is no such note.');
-      const { id: author, profile } = c.get('caller').record;
+      const { id: authorId, profile } = c.get('caller').record;
       const place = ['order', 'request'].includes(`${note.entity}`) ? ` on ${note.entityReference}` : '';
       for (const to of new Set(userIds)) {
-        if (to === author) continue;
+        if (to === authorId) continue;
         const notification: Notification & { to: number } = {
           id: Math.max(0, ...world.notifications.map(({ id }) => Number(id))) + 1,
           type: `${profile?.firstName} mentioned you${place}: ${note.description}`,
           referenceToEntity: 'users',
-          adminActionableLink: pageOf(note),
+          adminActionableLink: linkToSubject(note),
           createdAt: new Date().toISOString(),
           to,
         };

@@ -23,7 +23,7 @@ const WITHOUT_RESPONSE = '0119';
 
 /** The card acquirer's payment page, which posts the result to the window that embeds it. */
 export function cardPage({ reference = '', amount = '' }: Record<string, string>): string {
-  const safe = (text: string) => text.replace(/[^\w.-]/g, '');
+  const sanitize = (text: string) => text.replace(/[^\w.-]/g, '');
   return `<!doctype html>
 <html lang="en">
   <head>
@@ -39,7 +39,7 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
   </head>
   <body>
     <form>
-      <p>Pay ${safe(amount)} for ${safe(reference)}</p>
+      <p>Pay ${sanitize(amount)} for ${sanitize(reference)}</p>
       <label>Card number <input name="number" inputmode="numeric" value="4111111111111111" required /></label>
       <label>Expiry <input name="expiry" value="12/29" required /></label>
       <label>Security code <input name="cvc" value="417" required /></label>
@@ -52,7 +52,7 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
       document.forms[0].onsubmit = async (event) => {
         event.preventDefault();
         const { number, code } = event.target;
-        const body = JSON.stringify({ reference: '${safe(reference)}', number: number.value, code: code.value });
+        const body = JSON.stringify({ reference: '${sanitize(reference)}', number: number.value, code: code.value });
         const showMessage = (text) => (document.querySelector('[role=alert]').textContent = text);
         showMessage('');
         try {

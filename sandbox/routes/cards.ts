@@ -15,7 +15,7 @@ import {
 } from '../../src/app/domain/company-cards/lumra.cards';
 
 import type { World } from '../world';
-import { type StoredCard, limitsFor, newSecrets, usageOf, defaultUses, walletOfCards } from '../world/cards';
+import { type StoredCard, limitsFor, newSecrets, usageOf, defaultSettings, walletOfCards } from '../world/cards';
 import { demandDecimals, moveMoney, newReference } from '../world/ledger';
 import { allOfficers, homeOf } from '../world/officers';
 import { refuse } from '../refuse';
@@ -80,7 +80,7 @@ export function cardRoutes(world: World) {
   const newDigits = () => `${3104 + world.cards.length * 137}`.slice(-4);
   const issueCard = (fields: Omit<StoredCard, 'id' | 'reference' | 'secrets' | 'failedPins' | 'lastFourDigits'>) => {
     const lastFourDigits = newDigits();
-    const issued: StoredCard = {
+    const newCard: StoredCard = {
       ...fields,
       id: 21 + world.cards.length,
       reference: `CARD-${lastFourDigits}`,
@@ -88,18 +88,18 @@ export function cardRoutes(world: World) {
       secrets: newSecrets(lastFourDigits),
       failedPins: 0,
     };
-    world.cards.unshift(issued);
-    return issued;
+    world.cards.unshift(newCard);
+    return newCard;
   };
 
   return new Hono<WithCaller>()
     .get(cards.all, (c) => {
       const { companyId, cardType, cardStatus, userReference, page = '1', customPageSize = '5' } = c.req.query();
-      const company = companyId ?? c.get('caller').record.companyId;
-      demandCompany(c, company);
+      const cardCompanyId = companyId ?? c.get('caller').record.companyId;
+      demandCompany(c, cardCompanyId);
       const matching = world.cards.filter(
         (card) =>
-          `${card.companyId}` === `${company}` &&
+          `${card.companyId}` === `${cardCompanyId}` &&
           (!cardType || card.cardType === cardType) &&
           (!cardStatus || card.status === cardStatus) &&
           (!userReference || card.associatedUserReference === userReference),
@@ -138,7 +138,7 @@ export function cardRoutes(world: World) {
       const entry = { reference: newReference('CF'), type: 'card_issuing', counterparty: 'Lumra' } as const;
       if (fee) moveMoney(world, walletOfCards(world, companyId, currencyId), -fee, entry);
       const { firstName, lastName } = cardUser ?? user;
-      const issued = issueCard({
+      const newCard = issueCard({
         companyId,
         currencyId: Number(currencyId),
         associatedUserReference: user.reference,
@@ -155,9 +155,9 @@ export function cardRoutes(world: World) {
         limits: limitsFor(type, 2000),
         maxTransactionAmount: '1000',
         allowAutoConvert: true,
-        settings: defaultUses(type),
+        settings: defaultSettings(type),
       });
-      return c.json({ card: publicCard(issued) }, 201);
+      return c.json({ card: publicCard(newCard) }, 201);
     })
 
     .get(cards.number, (c) => c.json({ cardNumber: findRevealableCard(c).secrets.cardNumber }))
@@ -168,9 +168,12 @@ export function cardRoutes(world: World) {
       if (card.failedPins >= 3) refuse(409, 'There were too many wrong attempts. Reset the PIN attempts first.');
       const { cvc, dob } = await c.req.json();
       const dateOfBirth = allOfficers(world).find((officer) => officer.reference === card.associatedUserReference)?.dob;
-      const isRight = cvc === card.secrets.cvc && (!dateOfBirth || dob === dateOfBirth.split('-').reverse().join(''));
-      card.failedPins = isRight ? 0 : card.failedPins + 1;
-      return isRight ? c.json({ pin: card.secrets.pin }) : refuse(400, 'Please provide correct details to continue');
+      const areDetailsRight =
+        cvc === card.secrets.cvc && (!dateOfBirth || dob === dateOfBirth.split('-').reverse().join(''));
+      card.failedPins = areDetailsRight ? 0 : card.failedPins + 1;
+      return areDetailsRight
+        ? c.json({ pin: card.secrets.pin })
+        : refuse(400, 'Please provide correct details to continue');
     })
     .post(cards.details, (c) => {
       demandCode(c);
@@ -192,8 +195,12 @@ export function cardRoutes(world: World) {
     })
     .put(cards.profile, async (c) => {
       const { addressData, gender, title, familyStatus } = (await c.req.json()).customerProfile;
-      const personal = { cardHolderGender: gender, cardHolderTitle: title, cardHolderFamilyStatus: familyStatus };
-      return updateCard(c, findUndeletedCard(c), addressData ? { addressData } : personal);
+      const personalDetails = {
+        cardHolderGender: gender,
+        cardHolderTitle: title,
+        cardHolderFamilyStatus: familyStatus,
+      };
+      return updateCard(c, findUndeletedCard(c), addressData ? { addressData } : personalDetails);
     })
     .put(cards.properties, async (c) => {
       const { embossedName } = (await c.req.json()).singleCardProperties;
@@ -258,8 +265,13 @@ export function cardRoutes(world: World) {
     })
     .get(cards.velocity, (c) => {
       const { today, weekly, monthly } = usageOf(world, findCard(c));
-      const allowed = { todayVelocity: 10, weeklyVelocity: 40, monthlyVelocity: 120 };
-      return c.json({ todayUsage: today.count, weeklyUsage: weekly.count, monthlyUsage: monthly.count, ...allowed });
+      const velocityLimits = { todayVelocity: 10, weeklyVelocity: 40, monthlyVelocity: 120 };
+      return c.json({
+        todayUsage: today.count,
+        weeklyUsage: weekly.count,
+        monthlyUsage: monthly.count,
+        ...velocityLimits,
+      });
     })
     .get(cards.summary, (c) => {
       const { today, weekly, monthly } = usageOf(world, findCard(c));

@@ -210,12 +210,12 @@ export function clientDetailsRoutes(world: World) {
     })
     .post(policies.bankRiskScore, (c) => {
       const scores = JSON.parse(clientOf(c).bankRiskScores || '{}');
-      const history = Math.max(1, 5 - Math.floor(analyticsOf(world, clientOf(c).companyId).totalOrders / 4));
+      const transactionHistoryRisk = Math.max(
+        1,
+        5 - Math.floor(analyticsOf(world, clientOf(c).companyId).totalOrders / 4),
+      );
       return c.json(
-        setBankRisk(
-          clientOf(c),
-          JSON.stringify({ initialKYCOnboardingRisk: 1, ...scores, transactionHistoryRisk: history }),
-        ),
+        setBankRisk(clientOf(c), JSON.stringify({ initialKYCOnboardingRisk: 1, ...scores, transactionHistoryRisk })),
       );
     })
 

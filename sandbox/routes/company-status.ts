@@ -9,8 +9,8 @@ export function endSessions({ people, sessions }: World, companyId: number | und
 
 /** Sets a company's status in all its records. If that locks the company out, its users are signed out. */
 export function setCompanyStatus(world: World, companyId: number | undefined, status: EClientStatus): void {
-  const review = world.onboarding.get(companyId!);
-  if (review) review.company = { ...review.company, status };
+  const onboarding = world.onboarding.get(companyId!);
+  if (onboarding) onboarding.company = { ...onboarding.company, status };
   for (const { record } of world.people) {
     if (record.companyId !== companyId) continue;
     record.company = { ...record.company!, status };

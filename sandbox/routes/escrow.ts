@@ -83,7 +83,7 @@ export function escrowRoutes(world: World) {
         const amount = Number(order.amountTo);
         if (topUp.remainingAmount < amount) refuse(409, `${topUp.reference} does not hold enough any more.`);
         topUp.remainingAmount -= amount;
-        liquidity.used.set(order.reference, { topUp, amount });
+        liquidity.usageByOrder.set(order.reference, { topUp, amount });
         return c.json({ order: markConverted(order, topUp.sellRate) });
       })
       .get(office.orders.escrowBalance, (c) => {

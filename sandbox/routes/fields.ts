@@ -673,18 +673,18 @@ export const fieldsOf = (route: string): readonly string[] | undefined => fields
 /** Refuses unknown fields and parameters: a misnamed one would otherwise be lost silently. */
 export const demandKnownFields = createMiddleware(async (c, next) => {
   const route = routeOf(c);
-  const demand = (known: string[] | undefined, names: string[], kind: string) => {
-    const unknown = known && names.find((name) => !known.includes(name));
+  const demand = (allowedNames: string[] | undefined, names: string[], kind: string) => {
+    const unknown = allowedNames && names.find((name) => !allowedNames.includes(name));
     if (unknown) refuse(400, `${route} takes no ${kind} "${unknown}".`);
   };
   demand(parameters.get(route), Object.keys(c.req.query()), 'parameter');
   const isRead = !route || c.req.method === 'GET';
-  const known = fields.get(route) ?? (c.req.method === 'DELETE' ? [] : undefined);
-  if (!isRead && !known) return c.json({ message: `Nobody may send ${route}: it names no field.` }, 501);
-  if (isRead || known?.includes(ANY)) return next();
+  const allowedFields = fields.get(route) ?? (c.req.method === 'DELETE' ? [] : undefined);
+  if (!isRead && !allowedFields) return c.json({ message: `Nobody may send ${route}: it names no field.` }, 501);
+  if (isRead || allowedFields?.includes(ANY)) return next();
   const body = await c.req.json().catch(() => ({}));
   demand(
-    known,
+    allowedFields,
     [body].flat().flatMap((entry) => Object.keys(entry ?? {})),
     'field',
   );

@@ -58,8 +58,8 @@ export function historyRoutes(world: World) {
   /** One of the caller's own bank accounts, or any for an operator, with its wallet. */
   const findAccount = (c: Context<WithCaller>, id: string) => {
     const wallet = money.wallets.find(({ companyId, walletAccounts }) => {
-      const isOwn = isOperator(c) || companyId === c.get('caller').record.companyId;
-      return isOwn && walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === id);
+      const hasAccess = isOperator(c) || companyId === c.get('caller').record.companyId;
+      return hasAccess && walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === id);
     });
     if (!wallet) return refuse(404, 'There is no such account.');
     return {
@@ -91,7 +91,7 @@ export function historyRoutes(world: World) {
     accountsOf(isOperator(c) ? undefined : c.get('caller').record.companyId);
 
   /** Describes a conversion that has no payee. */
-  const pairOf = (reference: string) => {
+  const conversionText = (reference: string) => {
     const order = reference.startsWith('EN') && money.orders.find((candidate) => candidate.reference === reference);
     return order ? `${order.currencyFrom.currencyName} to ${order.currencyTo.currencyName}` : '';
   };
@@ -108,7 +108,7 @@ export function historyRoutes(world: World) {
   }: LedgerEntry) => ({
     id,
     groupTransaction: reference,
-    misc: [counterparty, label].filter(Boolean).join(', ') || pairOf(reference),
+    misc: [counterparty, label].filter(Boolean).join(', ') || conversionText(reference),
     amount: Number(amount),
     type: Number(amount) > 0 ? 1 : 2,
     currency: currencyName,
@@ -165,7 +165,7 @@ export function historyRoutes(world: World) {
     )
     .post(agreedEndpoints.wallets.addFunds, async (c) => {
       const request = await c.req.json<FundRequest>();
-      const types: Record<string, TransferRequest['type']> = {
+      const typeByMode: Record<string, TransferRequest['type']> = {
         card: 'card_to_wallet',
         bank_account: 'bank_account_to_wallet',
       };
@@ -185,7 +185,7 @@ export function historyRoutes(world: World) {
         wallet,
         walletId: wallet.id,
         purposeId: request.purposeId ?? undefined,
-        type: types[request.modeOfPayment] ?? 'account_to_wallet',
+        type: typeByMode[request.modeOfPayment] ?? 'account_to_wallet',
         userRecord: isOperator(c) ? owner : c.get('caller').record,
         state: 'requested',
         createdAt: new Date().toISOString(),

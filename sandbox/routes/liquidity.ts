@@ -88,9 +88,9 @@ export function liquidityRoutes(world: World) {
       if (!order) return refuse(404, 'There is no such order.');
       demandOrderAllows(world, order, 'reset rates');
       if (!order.executedRate) refuse(409, 'This order has not been converted.');
-      const usage = liquidityData.used.get(reference);
+      const usage = liquidityData.usageByOrder.get(reference);
       if (usage) usage.topUp.remainingAmount += usage.amount;
-      liquidityData.used.delete(reference);
+      liquidityData.usageByOrder.delete(reference);
       return c.json({ order: Object.assign(order, { executedRate: null, updatedAt: new Date().toISOString() }) });
     })
     .get(liquidity.providerOf, (c) => {

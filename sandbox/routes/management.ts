@@ -146,11 +146,11 @@ export function managementRoutes(world: World) {
       .on('PATCH', [users.one, users.status], async (c, next) => {
         const person = findOperator(c.req.param('id'));
         const { roleId, status } = await c.req.json();
-        const isOther = person !== c.get('caller');
-        if (!person || (!isOther && !roleId)) return next();
+        const isSomeoneElse = person !== c.get('caller');
+        if (!person || (!isSomeoneElse && !roleId)) return next();
         const newRole = roleId && roleId !== person.record.roleId ? roleFieldsOf(world.roles, roleId) : undefined;
-        if (newRole && !isOther) refuse(418, 'You can’t change your own role.');
-        if (isOther) demandConfigurationPermission(c);
+        if (newRole && !isSomeoneElse) refuse(418, 'You can’t change your own role.');
+        if (isSomeoneElse) demandConfigurationPermission(c);
         if (newRole) demandRoleGrant(c, roleId);
         if (newRole || (status && status !== ACTIVE)) demandAnotherSuperAdmin(person.record);
         await next();

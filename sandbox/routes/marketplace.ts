@@ -18,7 +18,7 @@ const { marketplace, orders } = endpoints;
 
 /** Trades at clients' own rates, and the bids on them. */
 export function marketplaceRoutes(world: World) {
-  const { orderOf, offerOf, showOffer, showOrder, place, revise, answer, clearActivity, addMessage, complete } =
+  const { orderOf, offerOf, showOffer, showOrder, place, revise, decide, clearActivity, addMessage, complete } =
     market(world);
   const newestFirst = <T extends { updatedAt?: string }>(items: T[]) =>
     items.toSorted((a, b) => (b.updatedAt ?? '').localeCompare(a.updatedAt ?? ''));
@@ -27,9 +27,9 @@ export function marketplaceRoutes(world: World) {
 
   /** Returns a bid to its two sides and to operators. For others, it doesn't exist. */
   const ownOffer = (c: Context<WithCaller>, id: string | number = c.req.param('id')!) => {
-    const sides = [offerOf(id).companyId, orderOf(offerOf(id)).companyId];
-    const isOwn = isOperator(c) || sides.includes(c.get('caller').record.companyId);
-    return isOwn ? offerOf(id) : refuse(404, 'There is no such bid.');
+    const companyIds = [offerOf(id).companyId, orderOf(offerOf(id)).companyId];
+    const hasAccess = isOperator(c) || companyIds.includes(c.get('caller').record.companyId);
+    return hasAccess ? offerOf(id) : refuse(404, 'There is no such bid.');
   };
 
   /** Others don't see the trades of a company that may not sell. */
@@ -38,7 +38,7 @@ export function marketplaceRoutes(world: World) {
     (trade.companyId === c.get('caller').record.companyId || !stopFor(world, 'byTrade', trade.companyId));
 
   /** Other companies' trades that sell the first currency for the second. */
-  const opposite = (c: Context<WithCaller>, soldId: string | undefined, boughtId: string | undefined) =>
+  const oppositeTrades = (c: Context<WithCaller>, soldId: string | undefined, boughtId: string | undefined) =>
     world.money.orders
       .filter(
         (trade) =>
@@ -92,12 +92,12 @@ export function marketplaceRoutes(world: World) {
       );
       // The new order bids with its whole amount, so smaller trades are left out.
       const boughtAmount = ownTrade ? fxAmount(ownTrade) * ownTrade.rate : 0;
-      const trades = opposite(c, currencyToId, currencyFromId);
+      const trades = oppositeTrades(c, currencyToId, currencyFromId);
       return c.json({ orders: trades.filter((trade) => Number(trade.pendingExchangeLaterAmountFrom) >= boughtAmount) });
     })
     .get(orders.recommended, (c) => {
       const { currencyToId, currencyFromId } = c.req.query();
-      return c.json(paged(c, opposite(c, currencyToId, currencyFromId)));
+      return c.json(paged(c, oppositeTrades(c, currencyToId, currencyFromId)));
     })
 
     .get(agreedEndpoints.offers.bids, (c) => {
@@ -112,8 +112,8 @@ export function marketplaceRoutes(world: World) {
         refuse(422, 'Accept or reject, not both.');
       if (isAccepted) demandOperatorCode(c);
       const bids = decisions.map(({ id }) => offerOf(id));
-      const decided = answer(bids, isAccepted, c.get('caller'));
-      return c.json({ offers: decided.map(showOffer) });
+      const decidedOffers = decide(bids, isAccepted, c.get('caller'));
+      return c.json({ offers: decidedOffers.map(showOffer) });
     })
     .post(agreedEndpoints.offers.message, async (c) => {
       const { offerId, message } = await c.req.json();
@@ -121,7 +121,7 @@ export function marketplaceRoutes(world: World) {
     })
     .get(agreedEndpoints.offers.messages, (c) => c.json({ messages: ownOffer(c).messages ?? [] }))
     .put(agreedEndpoints.offers.reject, async (c) => {
-      answer([offerOf((await c.req.json()).offerId)], false, c.get('caller'));
+      decide([offerOf((await c.req.json()).offerId)], false, c.get('caller'));
       return c.json({ success: true });
     })
     .put(agreedEndpoints.offers.transfer, async (c) => {

@@ -95,8 +95,8 @@ function copyToUsers({ people }: World, { company, companyId }: OnboardingRecord
 /** Updates the progress. Once everything is submitted, the users leave their last step, so reminders about it stop. */
 function refreshProgress({ people, questions }: World, record: OnboardingRecord): OnboardingRecord {
   const { IN_PROGRESS, USER_COMPLETED } = EOnboardingStatusV4;
-  const wasOpen = record.status === IN_PROGRESS;
-  if (updateProgress(record, questions).status === USER_COMPLETED && wasOpen)
+  const wasInProgress = record.status === IN_PROGRESS;
+  if (updateProgress(record, questions).status === USER_COMPLETED && wasInProgress)
     for (const { record: user } of people)
       if (user.companyId === record.companyId)
         user.onboardingData = { ...user.onboardingData, onboardingState: 'user_completed' };
@@ -158,8 +158,8 @@ export function shareholderRoutes(world: World) {
     })
     .get(onboarding.countries, (c) => c.json(countries))
     .get(agreedEndpoints.onboarding.documents, (c, next) => {
-      const isLink = /^Bearer (shareholder|expired)-/.test(c.req.header('Authorization') ?? '');
-      if (!isLink) return next();
+      const isByLink = /^Bearer (shareholder|expired)-/.test(c.req.header('Authorization') ?? '');
+      if (!isByLink) return next();
       return c.json(documentsToSubmit(findShareholder(c.req.header('Authorization')).record));
     });
 }
@@ -428,10 +428,10 @@ function notifyClient(world: World, client: UserRecord, emailSubject: string, te
 
 /** Merges new data into a record. Results of checks are merged field by field, so those that weren't sent are kept. */
 function mergeData<T extends object>(current: T | undefined, changes: Partial<T> = {}): T {
-  const [from, to] = [current, changes] as [CheckResults | undefined, CheckResults];
+  const [currentChecks, newChecks] = [current, changes] as [CheckResults | undefined, CheckResults];
   const checks = (['amlCheck', 'fraudCheck', 'riskInfo'] as const)
-    .filter((name) => to[name])
-    .map((name) => [name, { ...from?.[name], ...to[name] }]);
+    .filter((name) => newChecks[name])
+    .map((name) => [name, { ...currentChecks?.[name], ...newChecks[name] }]);
   return { ...current, ...changes, ...Object.fromEntries(checks) } as T;
 }
 

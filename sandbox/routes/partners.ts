@@ -84,11 +84,11 @@ export function partnerRoutes(world: World) {
   const findPayment = (reference: string) =>
     [...money.orders, ...money.requests].find((payment) => payment.reference === reference);
   /** Adds the receiving account for money that stays on the platform: the one behind the payee's wallet. */
-  const withReceiver = (order: Order | TransferRequest) => {
-    const isOrder = 'amountFrom' in order;
-    if (isOrder ? order.depositAccount : order.account) return order;
-    const ownerId = (!isOrder && order.toWallet?.userRecord?.companyId) || order.companyId;
-    const currencyId = isOrder ? order.currencyTo.id : order.currencyId;
+  const withReceiver = (payment: Order | TransferRequest) => {
+    const isOrder = 'amountFrom' in payment;
+    if (isOrder ? payment.depositAccount : payment.account) return payment;
+    const ownerId = (!isOrder && payment.toWallet?.userRecord?.companyId) || payment.companyId;
+    const currencyId = isOrder ? payment.currencyTo.id : payment.currencyId;
     const wallet = money.wallets.find(
       (candidate) => candidate.companyId === ownerId && candidate.currencyId === currencyId,
     );
@@ -96,10 +96,10 @@ export function partnerRoutes(world: World) {
     const receiver = {
       beneficiaryCompanyName: world.people.find(({ record }) => record.companyId === ownerId)?.record.company
         ?.companyName,
-      accountNumber: accountNumber ?? iban ?? wallet?.reference ?? `${isOrder ? order.id : order.walletId}`,
+      accountNumber: accountNumber ?? iban ?? wallet?.reference ?? `${isOrder ? payment.id : payment.walletId}`,
       nationalId: sortCode,
     };
-    return { ...order, [isOrder ? 'depositAccount' : 'account']: receiver };
+    return { ...payment, [isOrder ? 'depositAccount' : 'account']: receiver };
   };
   const findAccount = (c: Context) =>
     findPlatformAccount(c.req.param('id')) ?? refuse(404, 'There is no such account.');
@@ -291,8 +291,8 @@ export function partnerRoutes(world: World) {
 
     .get(office.orders.byReference, (c) => {
       const reference = c.req.param('reference').toUpperCase();
-      const order = findPayment(reference);
-      return c.json(order ? { order: withReceiver(order) } : { message: 'There is no order with this reference.' });
+      const payment = findPayment(reference);
+      return c.json(payment ? { order: withReceiver(payment) } : { message: 'There is no order with this reference.' });
     })
     .post(office.accounts.webhook, async (c) => {
       const notice = await c.req.json<PaymentNotice>();

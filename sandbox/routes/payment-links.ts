@@ -117,7 +117,7 @@ export function paymentLinkRoutes(world: World) {
   };
   /** Creates the links of a series, starting with number `first`. Their dates count from those of the given link. */
   const createSeries = (c: Context<WithCaller>, link: CreatePaymentLinkRq, first = 1) => {
-    const { paymentFrequency: frequency, occurrence: givenOccurrence = 1, duration = 0 } = link;
+    const { paymentFrequency: frequency, occurrence: linkOccurrence = 1, duration = 0 } = link;
     const postpone = (day: string, periods: number) => {
       const months = frequency === PaymentFrequencies.QUARTERLY ? 3 * periods : periods;
       const date = frequency === PaymentFrequencies.WEEKLY ? addWeeks(day, periods) : addMonths(day, months);
@@ -126,7 +126,7 @@ export function paymentLinkRoutes(world: World) {
     return Array.from({ length: Math.max(0, duration - first + 1) }, (_, index) => {
       const occurrence = first + index;
       const [dueDate, expiryDate] = [link.dueDate, link.expiryDate].map((day) =>
-        postpone(day, occurrence - givenOccurrence),
+        postpone(day, occurrence - linkOccurrence),
       );
       return create(c, { ...link, dueDate, expiryDate }, { occurrence });
     });

@@ -160,9 +160,9 @@ export function paymentRoutes(world: World) {
         ? lockOfTrade(world, changedOrder)
         : 0;
     const lock = lockOfTrade(world, { ...trade, companyId: record.companyId }) - alreadyLocked;
-    const free = wallet ? availableCents(world, wallet) : 0;
-    if (lock > free)
-      refuse(400, `This locks ${lock / 100} ${from.currencyName}, and your wallet has ${free / 100} available.`);
+    const available = wallet ? availableCents(world, wallet) : 0;
+    if (lock > available)
+      refuse(400, `This locks ${lock / 100} ${from.currencyName}, and your wallet has ${available / 100} available.`);
     return trade;
   };
   const newOrder = (conversion: ConversionOrder, caller: Person): Order => {
@@ -292,12 +292,14 @@ export function paymentRoutes(world: World) {
       const [from, to] = [findCurrency(currencyFrom.id), findCurrency(currencyTo.id)];
       // The market moves slightly all the time.
       const drift = 1 + Math.sin(Date.now() / 60_000) / 2_000;
-      const market = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
+      const marketRate = Number(
+        ((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6),
+      );
       // A rate set by operators replaces the market rate.
       const customRate = world.treasury.rates.find(
         ({ currencyFromId, currencyToId }) => `${currencyFromId}/${currencyToId}` === `${from.id}/${to.id}`,
       );
-      const rate = Number(customRate?.overriddenRate ?? market);
+      const rate = Number(customRate?.overriddenRate ?? marketRate);
       const rateAfterSpread = Number((rate * (1 - Number(from.spreadRatePercent ?? 0) / 100)).toFixed(6));
       const token = newReference('quote');
       const expiresAt = Date.now() + QUOTE_LIFETIME;
@@ -591,12 +593,12 @@ export function paymentRoutes(world: World) {
     .get(orders.details, (c) => {
       const { reference, amountTo, currencyTo } = findOrder(c.req.param('id'));
       const vendors = PayoutUtils.getSupportedVendors(Number(amountTo), currencyTo.currencyName);
-      const isQueued = world.routingQueue.get(reference);
+      const queued = world.routingQueue.get(reference);
       return c.json({
         response: {
           bestLiquidityProviders: ['Currency Cloud'],
           bestPaymentProviders: vendors.slice(0, 2).map(({ label }) => label),
-          preBookingStatus: isQueued ? { isQueued } : null,
+          preBookingStatus: queued ? { isQueued: queued } : null,
         },
       });
     })

@@ -52,8 +52,8 @@ export function publicRoutes(world: World) {
 }
 
 /** An operator's reminders: those of their own notes, and those for everyone. */
-export const remindersFor = (world: World, reader: number) =>
-  world.reminders.filter(({ notes }) => !notes || notes.settings?.showToAll || notes.authorUserRecordId === reader);
+export const remindersFor = (world: World, readerId: number) =>
+  world.reminders.filter(({ notes }) => !notes || notes.settings?.showToAll || notes.authorUserRecordId === readerId);
 
 /** Notes, referrals, and the people of a company. */
 export function peopleRoutes(world: World) {
@@ -150,10 +150,10 @@ export function peopleRoutes(world: World) {
     .get(agreedEndpoints.referrals.earnings, (c) => c.json({ earnings: [] }))
     .post(agreedEndpoints.referrals.all, async (c) => {
       const { users } = await c.req.json();
-      const isKnown = (email: string) => !!findByEmail(world.people, email);
+      const isRegistered = (email: string) => !!findByEmail(world.people, email);
       const isInvited = (email: string) => ownReferrals(c).some((referral) => referral.email === email);
       const refused = users.flatMap((user: { email: string }) => {
-        if (isKnown(user.email)) return { ...user, error: 'User already registered on LumraFX platform' };
+        if (isRegistered(user.email)) return { ...user, error: 'User already registered on LumraFX platform' };
         return isInvited(user.email) ? { ...user, error: 'Invitation already sent to the user' } : [];
       });
       if (refused.length) return c.json({ message: 'Some businesses could not be invited.', users: refused }, 400);

@@ -55,13 +55,13 @@ export function subscriptionRoutes(world: World) {
     return subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1));
   };
   /** The company that has the requested subscription. */
-  const subscriber = (c: Context<WithCaller>) => {
+  const subscribedCompanyId = (c: Context<WithCaller>) => {
     const matches = ({ id }: SubscriptionItem) => id === c.req.param('id');
     return Object.keys(world.subscriptions).find((companyId) => subscriptionsOf(companyId).some(matches));
   };
   const pastYear = (companyId?: string) => {
     const [usages, pastFactor] = [usagesOf(world, companyId), pastUsageFactor(companyId)];
-    const current = byId(world.plans, world.subscriptions[`${companyId}`]?.[0]?.planId);
+    const currentPlan = byId(world.plans, world.subscriptions[`${companyId}`]?.[0]?.planId);
     return Array.from({ length: 12 }, (_, monthsAgo) => {
       const now = new Date();
       const month = new Date(now.getFullYear(), now.getMonth() - monthsAgo, 1);
@@ -69,8 +69,8 @@ export function subscriptionRoutes(world: World) {
         ...usages,
         lumralocalUsages: pastFactor * (14 + ((monthsAgo * 17) % 40)),
         lumrainternationalUsages: pastFactor * (5 + ((monthsAgo * 7) % 13)),
-        lumralocalAllowance: current?.lumralocalAllowance,
-        lumrainternationalAllowance: current?.lumrainternationalAllowance,
+        lumralocalAllowance: currentPlan?.lumralocalAllowance,
+        lumrainternationalAllowance: currentPlan?.lumrainternationalAllowance,
         paymentsVolume: pastFactor * (1_400_000 + monthsAgo * 310_000),
         fxVolume: pastFactor * (900_000 + monthsAgo * 120_000),
       };
@@ -120,8 +120,8 @@ export function subscriptionRoutes(world: World) {
       const { changeOn, newPlanId } = await c.req.json();
       const changePlan = changeOn === 'immediate' ? moveNow : moveLater;
       const oldPlan = findPlan(c.req.param('id'));
-      const { isActive, companyId: owner } = findPlan(newPlanId);
-      if (!isActive || owner) refuse(422, 'Choose an active plan that is for everyone.');
+      const { isActive, companyId: ownerId } = findPlan(newPlanId);
+      if (!isActive || ownerId) refuse(422, 'Choose an active plan that is for everyone.');
       for (const [companyId, [current]] of Object.entries(world.subscriptions))
         if (current?.planId === oldPlan.id) changePlan(companyId, newPlanId);
       logPlan(c, 'Clients Moved To Another Plan', oldPlan);
@@ -145,10 +145,10 @@ export function subscriptionRoutes(world: World) {
       if (subscriptionsOf(companyId).length) refuse(409, 'This client has a plan already.');
       return c.json(subscribe(companyId, planId), 201);
     })
-    .get(subscriptions.allowances, (c) => c.json({ items: allowances(subscriber(c)) }))
+    .get(subscriptions.allowances, (c) => c.json({ items: allowances(subscribedCompanyId(c)) }))
     .get(agreedEndpoints.subscriptions.allowances, (c) => {
       const { zeroBasedMonthStart = '0', zeroBasedMonthEnd = '11', year } = c.req.query();
-      const items = pastYear(subscriber(c)).filter(
+      const items = pastYear(subscribedCompanyId(c)).filter(
         (month) =>
           (!year || `${month.year}` === year) &&
           month.month >= Number(zeroBasedMonthStart) &&

@@ -38,7 +38,7 @@ export function teamRoutes(world: World) {
     world.roles.find((role) => role.isClient && role.name !== OWNER && matches(role)) ??
     refuse(404, 'There is no such role.');
   /** Signs users out when they are blocked or archived. Unarchived users are blocked at first, as they need a new password. */
-  const changeStatus = ({ record }: Person, status: EUserStatus) => {
+  const prepareStatus = ({ record }: Person, status: EUserStatus) => {
     const wasArchived = record.profile?.status === EUserStatus.INACTIVE;
     if (status !== ACTIVE) for (const [token, id] of world.sessions) if (id === record.id) world.sessions.delete(token);
     return wasArchived && status === ACTIVE ? BLOCKED : status;
@@ -136,7 +136,7 @@ export function teamRoutes(world: World) {
       if (isRoleChanged && person === c.get('caller')) refuse(418, 'You can’t change your own role.');
       // Changing a member's details or role needs a code, changing the status alone doesn't.
       if (Object.keys(details).length || isRoleChanged || profileSettings) demandCode(c);
-      if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
+      if (status && status !== person.record.profile?.status) profile.status = prepareStatus(person, status);
       const { record } = person;
       const role = isRoleChanged ? roleFieldsOf(world.roles, roleId) : {};
       const identity = { id: record.profile!.id, reference: record.profile!.reference };

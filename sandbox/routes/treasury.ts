@@ -106,9 +106,12 @@ export function treasuryRoutes(world: World) {
             .filter((entry) => entry.currency === currency && entry.transactionType === type)
             .reduce((sum, { amount }) => sum + cents(amount), 0),
         );
-        const text = (sum: number) => (sum / 100).toLocaleString('en', { minimumFractionDigits: 2 });
+        const formatCents = (sum: number) => (sum / 100).toLocaleString('en', { minimumFractionDigits: 2 });
         if (debits !== credits)
-          refuse(422, `The entry does not balance: ${currency} debits ${text(debits)}, credits ${text(credits)}.`);
+          refuse(
+            422,
+            `The entry does not balance: ${currency} debits ${formatCents(debits)}, credits ${formatCents(credits)}.`,
+          );
       }
       const firstId = 1 + Math.max(...world.treasury.books.map(({ id }) => Number(id)));
       const chainCode = crypto.randomUUID();

@@ -111,10 +111,10 @@ export function walletRoutes(world: World) {
       return c.json({ items: items.map((wallet) => ({ ...wallet, currency: wallet.currency.currencyName })) });
     })
     .get(wallets.ofCurrency, (c) => {
-      const inCurrency = walletsOf(c.get('caller').record.companyId).filter(
+      const currencyWallets = walletsOf(c.get('caller').record.companyId).filter(
         ({ currencyId }) => `${currencyId}` === c.req.param('currencyId'),
       );
-      return c.json({ wallet: inCurrency.find(({ isDefault }) => isDefault) ?? inCurrency[0] });
+      return c.json({ wallet: currencyWallets.find(({ isDefault }) => isDefault) ?? currencyWallets[0] });
     })
     .post(wallets.all, async (c) => {
       const { currencyId, customReferenceLabel, userRecordId } = await c.req.json();
@@ -194,9 +194,11 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.linkable, (c) => {
       const ownWallets = walletsOf(c.get('caller').record.companyId);
-      const isOpen = (wallet: Wallet) =>
+      const isLinkable = (wallet: Wallet) =>
         !wallet.isArchived && !wallet.walletAccounts?.length && !money.walletsAwaitingAccount.has(wallet.id);
-      return c.json({ wallets: ownWallets.filter((wallet) => isOpen(wallet) && wallet.type === WalletType.STANDARD) });
+      return c.json({
+        wallets: ownWallets.filter((wallet) => isLinkable(wallet) && wallet.type === WalletType.STANDARD),
+      });
     })
     .post(wallets.linkable, async (c) => {
       for (const id of (await c.req.json()).walletIds) money.walletsAwaitingAccount.add(walletOf(world, c, id).id);

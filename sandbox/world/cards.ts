@@ -60,7 +60,7 @@ export function limitsFor(type: ECorporateCardType, monthly: number): CardLimit[
   return [limit(Mode.ATM, monthly / 4), limit(Mode.ONLINE, (monthly * 3) / 4)];
 }
 
-export const defaultUses = (type: ECorporateCardType) => ({
+export const defaultSettings = (type: ECorporateCardType) => ({
   online: true,
   contactless: type === ECorporateCardType.PHYSICAL,
   atm: false,
@@ -119,7 +119,7 @@ export const createCards = (): StoredCard[] =>
       limits: limitsFor(cardType, monthly),
       maxTransactionAmount: '1000',
       allowAutoConvert: true,
-      settings: defaultUses(cardType),
+      settings: defaultSettings(cardType),
       secrets: newSecrets(lastFourDigits),
       failedPins: 0,
     } as StoredCard;
@@ -205,8 +205,8 @@ export function usageOf(
 ): Record<Period, { spent: number; count: number; limit: number }> {
   const now = new Date();
   return Object.fromEntries(
-    periods.map(([period, limitField, start]) => {
-      const payments = paymentsSince(world, card.reference, start(now));
+    periods.map(([period, limitField, startOf]) => {
+      const payments = paymentsSince(world, card.reference, startOf(now));
       const totalLimit = card.limits.reduce((total, limit) => total + Number(limit[limitField]), 0);
       return [period, { spent: sum(payments), count: payments.length, limit: totalLimit }];
     }),
@@ -236,10 +236,10 @@ export function spendOnCard(
   if (!card.settings?.[mode === Mode.ATM ? 'atm' : 'online']) refuse(409, 'This card may not be used for this.');
   if (amount > Number(card.maxTransactionAmount)) refuse(409, 'This is more than the card may pay at once.');
   const modeLimits = card.limits.find(({ type }) => type === mode);
-  for (const [, limitField, start] of periods)
+  for (const [, limitField, startOf] of periods)
     if (
       modeLimits &&
-      sum(paymentsSince(world, card.reference, start(new Date()), mode)) + amount > Number(modeLimits[limitField])
+      sum(paymentsSince(world, card.reference, startOf(new Date()), mode)) + amount > Number(modeLimits[limitField])
     )
       refuse(409, `This is more than the ${limitField.replace('Limit', '')} limit of the card allows.`);
   const wallet = walletOfCards(world, card.companyId, card.currencyId);

@@ -61,17 +61,18 @@ export function limitObstacle(
     limit.maximumTransactionAmount,
     limit.dailyLimit,
   ].map((value) => (value === null || value === '' ? undefined : Number(value)));
-  const currency = world.money.currencies.find(({ id }) => id === currencyId)!.currencyName;
+  const currencyName = world.money.currencies.find(({ id }) => id === currencyId)!.currencyName;
   const today = new Date().toISOString().slice(0, 10);
   const sentToday = world.money.ledger
     .filter(
-      (entry) => entry.companyId === companyId && entry.currencyName === currency && entry.createdAt.startsWith(today),
+      (entry) =>
+        entry.companyId === companyId && entry.currencyName === currencyName && entry.createdAt.startsWith(today),
     )
     .reduce((sum, entry) => sum + Math.max(0, -Number(entry.amount)), 0);
-  if (minimum !== undefined && amount < minimum) return `Your limits require at least ${minimum} ${currency}.`;
-  if (maximum && amount > maximum) return `Your limit for one transaction is ${maximum} ${currency}.`;
+  if (minimum !== undefined && amount < minimum) return `Your limits require at least ${minimum} ${currencyName}.`;
+  if (maximum && amount > maximum) return `Your limit for one transaction is ${maximum} ${currencyName}.`;
   if (dailyMaximum && sentToday + amount > dailyMaximum)
-    return `Your daily limit of ${dailyMaximum} ${currency} is reached.`;
+    return `Your daily limit of ${dailyMaximum} ${currencyName} is reached.`;
   return undefined;
 }
 

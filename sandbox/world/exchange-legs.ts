@@ -33,7 +33,7 @@ export function createExchangeLegs(people: Person[], { currencies, wallets }: Mo
       currencies.find((currency) => currency.currencyName === code)!,
     );
     const client = { companyId: BRIGHTWATER_ID, userRecordId: record.id, userRecord: record };
-    const leg = (type: TransferType, amount: number, currency = currencyFrom): TransferRequest => {
+    const createLeg = (type: TransferType, amount: number, currency = currencyFrom): TransferRequest => {
       const wallet = wallets.find(
         (wallet) => wallet.companyId === BRIGHTWATER_ID && wallet.currencyId === currency.id,
       )!;
@@ -72,8 +72,8 @@ export function createExchangeLegs(people: Person[], { currencies, wallets }: Mo
       createdAt,
       updatedAt: createdAt,
     });
-    requests.push(leg('wallet_deduction', amountFrom));
-    requests.push(leg('wallet_topup', amountTo, currencyTo));
+    requests.push(createLeg('wallet_deduction', amountFrom));
+    requests.push(createLeg('wallet_topup', amountTo, currencyTo));
   }
   return { orders, requests };
 }

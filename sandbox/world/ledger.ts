@@ -81,14 +81,14 @@ export function demandMoneyCanLeave(world: World, wallet: Wallet, amount: number
 /** Moves money into a wallet, or out of it if the amount is negative, and adds a ledger entry. */
 export function moveMoney(
   world: World,
-  namedWallet: Wallet,
+  requestedWallet: Wallet,
   amount: number,
   entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label'>,
   /** `paymentKind` replaces the default for the type. A forced payment may overdraw the wallet, but not touch frozen money. */
   { paymentKind = paymentKinds[entry.type], isForced = false }: { paymentKind?: PaymentKind; isForced?: boolean } = {},
 ) {
   if (!cents(amount)) refuse(400, 'Enter more than 0.');
-  const wallet = amount > 0 ? unarchivedWallet(world, namedWallet) : namedWallet;
+  const wallet = amount > 0 ? unarchivedWallet(world, requestedWallet) : requestedWallet;
   if (amount < 0) {
     demandMoneyCanLeave(world, wallet, -amount, paymentKind);
     if (!isForced && -cents(amount) > availableCents(world, wallet))

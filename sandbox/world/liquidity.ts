@@ -85,6 +85,12 @@ export function createLiquidity(currencies: Currency[]) {
       })),
     ),
   );
-  /** `used` contains what each order took from which top-up, by the order's reference. */
-  return { providers, topUps, processors, channels, used: new Map<string, { topUp: StoredTopUp; amount: number }>() };
+  /** `usageByOrder` contains what each order took from which top-up, by the order's reference. */
+  return {
+    providers,
+    topUps,
+    processors,
+    channels,
+    usageByOrder: new Map<string, { topUp: StoredTopUp; amount: number }>(),
+  };
 }

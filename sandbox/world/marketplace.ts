@@ -98,7 +98,7 @@ export function newTradeTerms(amountFrom: number, rate: number): TradeTerms {
 
 /** One bid on Northgate's own trade, and one by Northgate that was countered. */
 export function createOffers(trades: Order[]): PlacedOffer[] {
-  const bid = (id: number, order: Order, rate: number, amountTo: number, age: number) => ({
+  const createBid = (id: number, order: Order, rate: number, amountTo: number, age: number) => ({
     id,
     reference: `B-${30_000 + id}`,
     state: 'offered' as const,
@@ -114,14 +114,14 @@ export function createOffers(trades: Order[]): PlacedOffer[] {
   const [, , , ownTrade, dollarTrade] = trades;
   return [
     {
-      ...bid(6001, ownTrade, 1.1645, 20_000, 1),
+      ...createBid(6001, ownTrade, 1.1645, 20_000, 1),
       companyId: 611,
       userRecordId: 104,
       userRecord: userRecord(104, 611, 'Brightwater Foods'),
       ...giveTurnTo('owner'),
     },
     {
-      ...bid(6002, dollarTrade, 3.7, 10_000, 4),
+      ...createBid(6002, dollarTrade, 3.7, 10_000, 4),
       companyId: 501,
       userRecordId: 101,
       userRecord: userRecord(101, 501, 'Northgate Trading'),
@@ -276,8 +276,8 @@ export function market(world: World) {
       return `The trade ${source.reference} now sells another currency.`;
     return saleObstacle(order, bid.amountTo) ?? (source && saleObstacle(source, bid.amount));
   };
-  const demandAcceptable = (...bid: Parameters<typeof bidObstacle>) => {
-    const obstacle = bidObstacle(...bid);
+  const demandAcceptable = (...args: Parameters<typeof bidObstacle>) => {
+    const obstacle = bidObstacle(...args);
     if (obstacle) refuse(409, obstacle);
   };
   /** Both sides of a trade pay each other, so both must be allowed to. */
@@ -446,7 +446,7 @@ export function market(world: World) {
     return updateOffer(offer, {});
   };
 
-  const demandAnswerable = (offer: PlacedOffer, isAccepted: boolean, caller: Person) => {
+  const demandDecisionAllowed = (offer: PlacedOffer, isAccepted: boolean, caller: Person) => {
     const side = sideOf(offer, caller);
     if (offer.state !== 'offered') refuse(409, 'This bid has been answered already.');
     if (!isAccepted) return;
@@ -542,9 +542,9 @@ export function market(world: World) {
       return offer;
     },
 
-    /** Answers either all bids or none. */
-    answer(offers: readonly PlacedOffer[], isAccepted: boolean, caller: Person): PlacedOffer[] {
-      for (const offer of offers) demandAnswerable(offer, isAccepted, caller);
+    /** Accepts or rejects either all bids or none. */
+    decide(offers: readonly PlacedOffer[], isAccepted: boolean, caller: Person): PlacedOffer[] {
+      for (const offer of offers) demandDecisionAllowed(offer, isAccepted, caller);
       if (!isAccepted) return offers.map(reject);
       for (const trade of new Set(offers.flatMap((offer) => [orderOf(offer), sourceOf(offer) ?? []].flat()))) {
         const obstacle = saleObstacle(trade, amountSold(trade, offers));

@@ -23,11 +23,11 @@ function recordsBehind(world: World, entries: readonly EntrySummary[]) {
     byReference(money.requests, (request) => request.reference),
   ];
   for (const [reference, order] of orders) if (order.isInternal) orders.set(reference, showOrder(order));
-  const agreedDeals = byReference(deals, (deal) => deal.referenceId);
+  const matchingDeals = byReference(deals, (deal) => deal.referenceId);
   /** Incoming money has arrived. The state of an outgoing payment is that of what it paid for. */
   const stateOf = ({ reference, amount, label }: EntrySummary): TransferState => {
     if (label === 'Refund') return 'refunded';
-    const record = orders.get(reference) ?? requests.get(reference) ?? agreedDeals.get(reference);
+    const record = orders.get(reference) ?? requests.get(reference) ?? matchingDeals.get(reference);
     if (Number(amount) > 0 || !record) return 'completed';
     const { kind, isStruckThrough } = outcomeOf(record);
     if (isStruckThrough || ('refunds' in record && record.refunds?.length)) return 'refunded';

@@ -54,8 +54,8 @@ export function settleLeg({ money }: World, { reference }: PaidOrder, type: Tran
   if (leg) leg.state = state;
 }
 
-const demandPayoutAllowed = (...payout: Parameters<typeof payoutStop>) => {
-  const stop = payoutStop(...payout);
+const demandPayoutAllowed = (...args: Parameters<typeof payoutStop>) => {
+  const stop = payoutStop(...args);
   if (stop) refuse(409, stop);
 };
 

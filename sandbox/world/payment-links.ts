@@ -44,16 +44,16 @@ const monthlyLinks = ['f1tb5m3x', 'q8gn2h7z'];
 
 export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
   return sampleLinks.map(
-    ([id, customerName, customerEmail, amount, code, status, purposeId, invoice, created, due], index) => {
+    ([id, customerName, customerEmail, amount, code, status, purposeId, invoice, creationDay, dueDay], index) => {
       const wallet = wallets.find(({ currency, isDefault }) => currency.currencyName === code && isDefault)!;
       const isCharged = status === Status.PAID && !markedAsPaid.includes(id);
       // Clients choose both dates when they create the link.
-      const expiry = due + [10, 12, 9][index % 3];
+      const expiryDay = dueDay + [10, 12, 9][index % 3];
       const lastChange = {
-        [Status.ACTIVE]: created,
-        [Status.PAID]: due - 1,
-        [Status.EXPIRED]: expiry + 1,
-        [Status.CANCELLED]: due,
+        [Status.ACTIVE]: creationDay,
+        [Status.PAID]: dueDay - 1,
+        [Status.EXPIRED]: expiryDay + 1,
+        [Status.CANCELLED]: dueDay,
       };
       return {
         id,
@@ -68,8 +68,8 @@ export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
         paymentPurposeId: purposeId,
         paymentPurpose: { documentType: purposes.find((purpose) => purpose.id === purposeId) },
         ...(invoice && { invoiceReferenceId: invoice, invoiceDocumentLink: `invoice-${invoice}.pdf` }),
-        dueDate: dateFromNow(due),
-        expiryDate: dateFromNow(expiry),
+        dueDate: dateFromNow(dueDay),
+        expiryDate: dateFromNow(expiryDay),
         paymentReminder: '1,3',
         notifyViaEmailUponGeneration: true,
         notifyViaSmsUponGeneration: false,
@@ -83,7 +83,7 @@ export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
           transaction: { updatedAt: daysFromNow(lastChange[status]) },
           transferRequestId: 8000 + index,
         }),
-        createdAt: daysFromNow(created),
+        createdAt: daysFromNow(creationDay),
         updatedAt: daysFromNow(lastChange[status]),
       };
     },

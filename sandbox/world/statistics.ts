@@ -52,8 +52,8 @@ const tally = <K extends string>(field: K, values: (string | undefined)[]) =>
 /** Groups states like the operators' lists do: unpaid orders are pending too, and all completed ones count as one state. */
 const countedState = ({ transactionState = 'order_placed' }: Order): TransactionState => {
   if (transactionState === 'order_placed') return 'inward_remittance_pending';
-  const isDone = ['completed', 'wallet_transfer_completed'].includes(transactionState);
-  return isDone ? 'outward_remittance_complete' : transactionState;
+  const isCompleted = ['completed', 'wallet_transfer_completed'].includes(transactionState);
+  return isCompleted ? 'outward_remittance_complete' : transactionState;
 };
 
 /** Counts orders by state: those at live rates by where their money is, others by how much of them is sold. */
@@ -237,7 +237,7 @@ export function investorFigures(world: World) {
         .filter(({ createdAt }) => Date.parse(createdAt) >= from && Date.parse(createdAt) < to)
         .map(({ companyId }) => companyId),
     ).size;
-  const active = activeWithin(0, Date.now()) || 1;
+  const activeCompanies = activeWithin(0, Date.now()) || 1;
   const revenue = ledger.reduce((sum, { amount }) => sum + Math.max(0, -Number(amount)) * 0.003, 0);
   return {
     totalUsers: clients.length,
@@ -247,8 +247,8 @@ export function investorFigures(world: World) {
     currenciesTraded: new Set(world.money.orders.map(({ currencyFrom }) => currencyFrom.id)).size,
     activeUserCAGR: growth(activeWithin(monthAgo, Date.now()), activeWithin(0, monthAgo)),
     newUserCAGR: growth(clients.length, joinedBefore(yearAgo)),
-    avgMonthlyTransactionPerUser: Math.round((ledger.length / months / active) * 10) / 10,
-    avgMonthlyRevenuePerUser: Math.round((revenue / months / active) * 100) / 100,
+    avgMonthlyTransactionPerUser: Math.round((ledger.length / months / activeCompanies) * 10) / 10,
+    avgMonthlyRevenuePerUser: Math.round((revenue / months / activeCompanies) * 100) / 100,
     avgCAC: 214,
   };
 }

@@ -140,7 +140,7 @@ export const fullAccess = {
   permission: { id: 999, name: 'All', entityType: 'button', screen: 'All', parentId: null as number | null },
 };
 
-const granting = (accessLevel: string, ...names: string[]) =>
+const createGrants = (accessLevel: string, ...names: string[]) =>
   operatorPermissions.filter(({ name }) => names.includes(name)).map((permission) => ({ accessLevel, permission }));
 
 export const operatorRoles = [
@@ -148,7 +148,7 @@ export const operatorRoles = [
   {
     id: 2,
     name: 'Compliance',
-    permissions: granting(
+    permissions: createGrants(
       'write',
       ...['Clients', 'Company Details', 'Onboarding', 'Onboarding Notes', 'Onboarding Messages', 'Admin Actions'],
       ...['Orders', 'Beneficiary Review', 'Manage', 'Audit Log', 'Cases', 'Case Management'],
@@ -157,17 +157,17 @@ export const operatorRoles = [
   {
     id: 3,
     name: 'Treasury',
-    permissions: granting('write', 'Treasury', 'OTC Deals', 'Ledgers', 'Exchange Rates', 'Spread Rates'),
+    permissions: createGrants('write', 'Treasury', 'OTC Deals', 'Ledgers', 'Exchange Rates', 'Spread Rates'),
   },
   {
     id: 4,
     name: 'Account Manager',
-    permissions: granting('read', 'Clients', 'Admin Actions', 'Cases', 'Case Management'),
+    permissions: createGrants('read', 'Clients', 'Admin Actions', 'Cases', 'Case Management'),
   },
   {
     id: 5,
     name: 'Operations',
-    permissions: granting(
+    permissions: createGrants(
       'write',
       ...['Clients', 'Onboarding', 'Onboarding Notes', 'Orders', 'Exchange Now', 'Wallet Transactions'],
       ...['Wallet Payments', 'Cases', 'Case Management'],

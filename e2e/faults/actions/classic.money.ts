@@ -27,8 +27,8 @@ async function openPayment(page: Page, buttonLabel: string, heading = buttonLabe
   return page.getByRole('dialog', { name: heading });
 }
 
-/** Opens an entry of a wallet's menu, in the classic interface. */
-async function chooseForWallet(page: Page, entry: string) {
+/** In the classic interface. */
+async function chooseFromWalletMenu(page: Page, entry: string) {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/e-wallets');
   await page
@@ -179,7 +179,7 @@ export const classicMoney: Action[] = [
     as: mara,
     changeWorld: removeTeam,
     goToLastStep: async (page) => {
-      const panel = await chooseForWallet(page, 'Pay another business');
+      const panel = await chooseFromWalletMenu(page, 'Pay another business');
       await panel.getByLabel('You send', { exact: true }).fill('1250.50');
       await panel.getByRole('combobox', { name: 'Business' }).fill('Brightwater');
       await page.getByRole('option', { name: /Brightwater/ }).click();

@@ -9,7 +9,7 @@ async function openTab(page: Page, name?: string): Promise<void> {
   if (name) await page.getByRole('tab', { name, exact: true }).click();
 }
 
-async function chooseForKey(page: Page, entry: string): Promise<void> {
+async function chooseFromKeyMenu(page: Page, entry: string): Promise<void> {
   await openTab(page);
   await page.getByRole('button', { name: 'More for key 7301' }).click();
   await page.getByRole('menuitem', { name: entry }).click();
@@ -35,7 +35,7 @@ export const developerApi: Action[] = [
     name: 'Switch off an API key',
     as: mara,
     changeWorld: resetKeys,
-    goToLastStep: (page) => chooseForKey(page, 'Switch off'),
+    goToLastStep: (page) => chooseFromKeyMenu(page, 'Switch off'),
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Switch off' }),
     code: 'after',
     request: ['PATCH', /profile\/api\/keys\/7301\/status/],
@@ -51,7 +51,7 @@ export const developerApi: Action[] = [
     name: 'Delete an API key',
     as: mara,
     changeWorld: resetKeys,
-    goToLastStep: (page) => chooseForKey(page, 'Delete key'),
+    goToLastStep: (page) => chooseFromKeyMenu(page, 'Delete key'),
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete key' }),
     code: 'after',
     request: ['DELETE', /profile\/api\/keys\/7301/],

@@ -21,7 +21,7 @@ function paidByBoth(world: World): void {
     [bid.companyId, trade.currencyTo],
   ] as const)
     walletInCurrency(world, companyId, currency.id)!.balance = '50000.00';
-  market(world).answer(
+  market(world).decide(
     [bid],
     true,
     world.people.find(({ record }) => record.companyId === trade.companyId)!,

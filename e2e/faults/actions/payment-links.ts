@@ -52,7 +52,7 @@ async function openLink(page: Page): Promise<void> {
   await page.getByText('Iris Calder').first().click();
 }
 
-async function chooseForLink(page: Page, entry: string): Promise<void> {
+async function chooseFromLinkMenu(page: Page, entry: string): Promise<void> {
   await openLink(page);
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: entry }).click();
@@ -106,7 +106,7 @@ export const paymentLinks: Action[] = [
     as: mara,
     changeWorld: reactivate,
     goToLastStep: async (page) => {
-      await chooseForLink(page, 'Change');
+      await chooseFromLinkMenu(page, 'Change');
       const panel = page.getByRole('dialog', { name: 'Change payment link' });
       await panel.getByRole('button', { name: 'Continue' }).click();
       await panel.getByRole('button', { name: 'Continue' }).click();
@@ -123,7 +123,7 @@ export const paymentLinks: Action[] = [
     name: 'Cancel a payment link',
     as: mara,
     changeWorld: reactivate,
-    goToLastStep: (page) => chooseForLink(page, 'Cancel payment link'),
+    goToLastStep: (page) => chooseFromLinkMenu(page, 'Cancel payment link'),
     button: lastButton('Cancel payment link'),
     request: ['PATCH', /pay-by-link\/k7qm2x4c\/cancel/],
     count: (world) => -countActive(world),

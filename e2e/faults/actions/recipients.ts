@@ -11,7 +11,7 @@ async function openRecipients(page: Page): Promise<void> {
   await page.getByRole('cell', { name: 'Open Oakline Packaging GmbH' }).waitFor();
 }
 
-async function chooseForTallow(page: Page, entry: string): Promise<void> {
+async function chooseFromTallowMenu(page: Page, entry: string): Promise<void> {
   await openRecipients(page);
   await page.getByRole('cell', { name: 'Open Tallow & Finch Studio' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'More for Tallow & Finch Studio' }).click();
@@ -57,7 +57,7 @@ export const recipients: Action[] = [
     name: 'Edit a recipient',
     as: mara,
     goToLastStep: async (page) => {
-      await chooseForTallow(page, 'Edit');
+      await chooseFromTallowMenu(page, 'Edit');
       const panel = page.getByRole('dialog', { name: 'Edit recipient' });
       const clickContinue = () => panel.getByRole('button', { name: 'Continue' }).click();
       await clickContinue();
@@ -82,7 +82,7 @@ export const recipients: Action[] = [
   {
     name: 'Delete a recipient',
     as: mara,
-    goToLastStep: (page) => chooseForTallow(page, 'Delete'),
+    goToLastStep: (page) => chooseFromTallowMenu(page, 'Delete'),
     button: (page) => page.getByRole('button', { name: 'Delete recipient' }),
     code: 'after',
     request: ['DELETE', /profile\/recipients\/902/],

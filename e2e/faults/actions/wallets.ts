@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { Action } from '../action';
 import { ADDS_NEW_RECORD, mara, openWallet, finalChange, inputValue } from './steps';
 
-async function chooseForWallet(page: Page, wallet: string, entry: string): Promise<void> {
+async function chooseFromWalletMenu(page: Page, wallet: string, entry: string): Promise<void> {
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: `More for ${wallet}` }).click();
   await page.getByRole('menuitem', { name: entry }).click();
@@ -30,7 +30,7 @@ export const wallets: Action[] = [
     name: 'Rename a wallet',
     as: mara,
     goToLastStep: async (page) => {
-      await chooseForWallet(page, 'Payroll', 'Rename');
+      await chooseFromWalletMenu(page, 'Payroll', 'Rename');
       await page.getByRole('dialog').getByLabel('Name').fill('Salaries');
     },
     button: (page) => page.getByRole('button', { name: 'Save name' }),
@@ -45,7 +45,7 @@ export const wallets: Action[] = [
     name: 'Archive a wallet',
     as: mara,
     changeWorld: ({ money }) => void (money.wallets[3].balance = '0.00'),
-    goToLastStep: (page) => chooseForWallet(page, 'Tax reserve', 'Archive wallet'),
+    goToLastStep: (page) => chooseFromWalletMenu(page, 'Tax reserve', 'Archive wallet'),
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Archive wallet' }),
     request: ['DELETE', /profile\/wallets\/704/],
     count: ({ money }) => money.wallets.filter((wallet) => wallet.isArchived).length,
