@@ -84,7 +84,7 @@ export class VirtualAccountRequests {
           dateOf: ({ createdAt }) => createdAt,
           describe: () => `The same withdrawal was requested`,
         });
-        return this.recipientCheck.confirm(recipient, ofClient({ userRecordId }), show);
+        return this.recipientCheck.ensureUnchanged(recipient, ofClient({ userRecordId }), show);
       },
       send: (seen, sendMoney) =>
         sendMoney(this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen })),

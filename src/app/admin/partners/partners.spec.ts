@@ -160,7 +160,9 @@ describe('ClearBank', () => {
       getVirtualAccountRequests: async () => ({ items: [request], metadata: { total: 1 } }),
       createVirtualAccountRequests: create,
     });
-    vi.spyOn(TestBed.inject(RecipientCheck), 'confirm').mockImplementation(async (recipient) => recipient as never);
+    vi.spyOn(TestBed.inject(RecipientCheck), 'ensureUnchanged').mockImplementation(
+      async (recipient) => recipient as never,
+    );
     for (const count of [1, 2]) {
       const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
       const panel = fixture.componentInstance;

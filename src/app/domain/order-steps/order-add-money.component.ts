@@ -260,7 +260,7 @@ export class OrderAddMoneyComponent {
     const show = (current: object | undefined) => {
       if (isSame(account, this.account())) this.storedAccount.set((current as typeof shown) ?? null);
     };
-    if (shown) return void (await this.recipientCheck.confirm(shown, owner, show));
+    if (shown) return void (await this.recipientCheck.ensureUnchanged(shown, owner, show));
     show(undefined);
     throw new ConflictError('recipient', DELETED);
   }

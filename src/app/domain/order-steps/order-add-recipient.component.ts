@@ -434,7 +434,7 @@ export class OrderAddRecipientComponent {
   private confirmAccount(account: Recipient): Promise<Seen<Recipient>> {
     const show = (current: Recipient | undefined) =>
       current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.deselect(account);
-    return this.recipientCheck.confirm(account, this.owner(), show);
+    return this.recipientCheck.ensureUnchanged(account, this.owner(), show);
   }
 
   private ensureOrderUnchanged(): Promise<Seen<Order['id']>> {

@@ -1,5 +1,5 @@
 import { readAmount } from '@app/core/format/amount';
-import { type RefundPair, type RefundSummary, leftOf, refundSummary } from '@app/domain/wallets/refunds';
+import { type RefundPair, type RefundSummary, remainingPairs, refundSummary } from '@app/domain/wallets/refunds';
 import type { Order } from './order';
 import { fxAmount } from './order.amounts';
 
@@ -27,7 +27,7 @@ function paymentOf(order: Order): RefundPair[] {
 }
 
 /** What can still be refunded of an order, in each of its two currencies. */
-export const refundPairs = (order: Order): RefundPair[] => leftOf(paymentOf(order), order.refunds);
+export const refundPairs = (order: Order): RefundPair[] => remainingPairs(paymentOf(order), order.refunds);
 
 /** What has been refunded and what is left; `undefined` if the back end reports no refund. */
 export const refundOf = (order: Partial<Order>): RefundSummary | undefined =>

@@ -18,7 +18,7 @@ import { AccountUtils } from './account.utils';
     <button
       class="flex min-h-14 min-w-0 flex-1 items-center gap-3 rounded-md py-2 pl-3 text-left"
       [brChoice]="active()"
-      (click)="chosen.emit()"
+      (click)="selected.emit()"
     >
       <span
         class="inline-flex size-4.5 shrink-0 items-center justify-center rounded-full border bg-raised"
@@ -53,7 +53,7 @@ export class AccountRowComponent {
   readonly showEdit = input(false, { transform: booleanAttribute });
   /** Why the account can't be chosen at the moment. */
   readonly note = input('');
-  readonly chosen = output<void>();
+  readonly selected = output<void>();
   readonly edited = output<void>();
 
   protected readonly title = computed(() => AccountUtils.getTitle(this.account()));

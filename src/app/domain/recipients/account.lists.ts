@@ -33,7 +33,7 @@ export const initialBankAccountState: AccountList = emptyList();
 export function accountListsReducer(
   activeTab: number,
   setActiveTab: Creator<{ tab: number }>,
-  names: Record<ListName, AccountListActions>,
+  actions: Record<ListName, AccountListActions>,
 ) {
   const initial: AccountListsState = {
     activeTab,
@@ -43,31 +43,44 @@ export function accountListsReducer(
   return createReducer(
     initial,
     on(setActiveTab, (state, { tab }): AccountListsState => ({ ...state, activeTab: tab })),
-    ...changesOf('myAccounts', names.myAccounts),
-    ...changesOf('myRecipients', names.myRecipients),
+    ...listReducers('myAccounts', actions.myAccounts),
+    ...listReducers('myRecipients', actions.myRecipients),
   );
 }
 
 /** Both lists change in the same way, each through its own actions. */
-function changesOf(name: ListName, actions: AccountListActions) {
+function listReducers(name: ListName, actions: AccountListActions) {
   const { load, refresh, failure, set, pageNumber, pageSize, add, update, remove } = actions;
-  const change = (state: AccountListsState, changed: (held: AccountList) => AccountList): AccountListsState => ({
+  const updateList = (
+    state: AccountListsState,
+    updater: (accounts: AccountList) => AccountList,
+  ): AccountListsState => ({
     ...state,
-    [name]: changed(state[name]),
+    [name]: updater(state[name]),
   });
   return [
     on(load, (state: AccountListsState, { type: _, ...query }) =>
-      change(state, (held) => list.startLoading(held, query)),
+      updateList(state, (accounts) => list.startLoading(accounts, query)),
     ),
     on(refresh, (state: AccountListsState, { type: _, ...query }) =>
-      change(state, (held) => list.startLoading(held, query, true)),
+      updateList(state, (accounts) => list.startLoading(accounts, query, true)),
     ),
-    on(failure, (state: AccountListsState, { message }) => change(state, (held) => list.fail(held, message))),
-    on(set, (state: AccountListsState, { payload, query }) => change(state, (held) => list.set(held, payload, query))),
-    on(pageNumber, (state: AccountListsState, { payload }) => change(state, (held) => list.setPage(held, payload))),
-    on(pageSize, (state: AccountListsState, { payload }) => change(state, (held) => list.setPageSize(held, payload))),
-    on(add, (state: AccountListsState, { payload }) => change(state, (held) => list.add(held, payload))),
-    on(update, (state: AccountListsState, { payload }) => change(state, (held) => list.update(held, payload))),
-    on(remove, (state: AccountListsState, { id }) => change(state, (held) => list.remove(held, id))),
+    on(failure, (state: AccountListsState, { message }) =>
+      updateList(state, (accounts) => list.fail(accounts, message)),
+    ),
+    on(set, (state: AccountListsState, { payload, query }) =>
+      updateList(state, (accounts) => list.set(accounts, payload, query)),
+    ),
+    on(pageNumber, (state: AccountListsState, { payload }) =>
+      updateList(state, (accounts) => list.setPage(accounts, payload)),
+    ),
+    on(pageSize, (state: AccountListsState, { payload }) =>
+      updateList(state, (accounts) => list.setPageSize(accounts, payload)),
+    ),
+    on(add, (state: AccountListsState, { payload }) => updateList(state, (accounts) => list.add(accounts, payload))),
+    on(update, (state: AccountListsState, { payload }) =>
+      updateList(state, (accounts) => list.update(accounts, payload)),
+    ),
+    on(remove, (state: AccountListsState, { id }) => updateList(state, (accounts) => list.remove(accounts, id))),
   ];
 }

@@ -92,8 +92,10 @@ export const AccountUtils = {
   },
 
   /** The name on payments, which only changes if the holder's name does. */
-  renamed(saved: Holder, now: Holder): string | null | undefined {
-    const [before, title] = [saved, now].map((one) => AccountUtils.getTitle({ ...one, representativeName: '' }));
-    return before === title ? saved.representativeName : title;
+  nameOnPayments(saved: Holder, current: Holder): string | null | undefined {
+    const [savedTitle, title] = [saved, current].map((holder) =>
+      AccountUtils.getTitle({ ...holder, representativeName: '' }),
+    );
+    return savedTitle === title ? saved.representativeName : title;
   },
 };

@@ -19,22 +19,22 @@ it('a list of accounts lets users search, choose and edit, and opens each accoun
     isSelfAccount: id === 11,
   }));
   const show = vi.spyOn(TestBed.inject(RecipientModalService), 'show').mockReturnValue();
-  const chosen = vi.fn();
-  fixture.componentInstance.onAccountSelectedCallback.subscribe(chosen);
+  const onSelect = vi.fn();
+  fixture.componentInstance.onAccountSelectedCallback.subscribe(onSelect);
   fixture.componentRef.setInput('accounts', accounts);
   fixture.componentRef.setInput('owner', 'own');
   fixture.componentRef.setInput('showEditButton', true);
-  const press = async (name: string) => {
+  const click = async (name: string) => {
     await fixture.whenStable();
     const buttons: HTMLButtonElement[] = [...fixture.nativeElement.querySelectorAll('button')];
     buttons.find((button) => (button.ariaLabel ?? button.textContent).trim().startsWith(name))!.click();
   };
 
-  await press('Edit Payee 1');
-  await press('Next page');
-  await press('Payee 11');
-  await press('Edit Payee 11');
-  expect(chosen.mock.calls).toEqual([[{ id: 11 }]]);
+  await click('Edit Payee 1');
+  await click('Next page');
+  await click('Payee 11');
+  await click('Edit Payee 11');
+  expect(onSelect.mock.calls).toEqual([[{ id: 11 }]]);
   expect(show.mock.calls.map(([{ entityName, account }]) => [entityName, account?.id])).toEqual([
     ['recipient', 1],
     ['account', 11],

@@ -31,14 +31,19 @@ import { AccountRowComponent } from './account-row.component';
           type="search"
           class="min-w-40 flex-1"
           placeholder="Search"
-          [label]="'Search ' + noun() + 's'"
+          [label]="'Search ' + accountLabel() + 's'"
           [(value)]="searchText"
         />
       }
-      <br-button variant="secondary" icon="add" [label]="'Add ' + noun()" (onClick)="onAddAccountCallback.emit()" />
+      <br-button
+        variant="secondary"
+        icon="add"
+        [label]="'Add ' + accountLabel()"
+        (onClick)="onAddAccountCallback.emit()"
+      />
     </div>
-    @if (found().length) {
-      <div role="radiogroup" class="flex flex-col gap-1" [attr.aria-label]="noun()">
+    @if (matchingAccounts().length) {
+      <div role="radiogroup" class="flex flex-col gap-1" [attr.aria-label]="accountLabel()">
         @for (account of rows(); track account.id) {
           <app-account-row
             [account]="account"
@@ -46,15 +51,15 @@ import { AccountRowComponent } from './account-row.component';
             [note]="(isAdmin() && unavailableReason(account)?.note) || ''"
             [showCountry]="showCountry()"
             [showEdit]="showEditButton()"
-            (chosen)="onAccountSelected(account.id)"
+            (selected)="onAccountSelected(account.id)"
             (edited)="showEditModal(account)"
           />
         }
       </div>
       <br-pagination
-        [label]="'Pages of ' + noun() + 's'"
+        [label]="'Pages of ' + accountLabel() + 's'"
         [page]="page()"
-        [total]="found().length"
+        [total]="matchingAccounts().length"
         (pageChange)="onPageChange({ page: $event })"
       />
     } @else if (failed(); as reason) {
@@ -63,7 +68,7 @@ import { AccountRowComponent } from './account-row.component';
       <br-skeleton rows="3" />
     } @else {
       <br-state
-        [heading]="none()"
+        [heading]="emptyHeading()"
         [filtered]="!!searchText()"
         [text]="'Add one' + (currency() ? ' in ' + currency() : '') + ' to choose it here.'"
         (action)="searchText.set('')"
@@ -93,22 +98,24 @@ export class AccountsListComponent {
   readonly emitPageChangeEvent = output<{ page: number }>();
   readonly retry = output<void>();
 
-  protected readonly noun = computed(() => this.accountTerminology()?.toLowerCase() || 'account');
-  protected readonly title = computed(() => `${this.noun().charAt(0).toUpperCase()}${this.noun().slice(1)}s`);
-  protected readonly none = computed(() => {
+  protected readonly accountLabel = computed(() => this.accountTerminology()?.toLowerCase() || 'account');
+  protected readonly title = computed(
+    () => `${this.accountLabel().charAt(0).toUpperCase()}${this.accountLabel().slice(1)}s`,
+  );
+  protected readonly emptyHeading = computed(() => {
     const isOfCurrency = this.currency() && !this.searchText();
-    return `No ${this.noun()}s${isOfCurrency ? ` in ${this.currency()}` : ' yet'}`;
+    return `No ${this.accountLabel()}s${isOfCurrency ? ` in ${this.currency()}` : ' yet'}`;
   });
   protected readonly searchText = signal('');
   protected readonly unavailableReason = unavailableReason;
-  protected readonly found = computed(() => {
+  protected readonly matchingAccounts = computed(() => {
     const text = this.searchText().trim().toLowerCase();
     return (this.accounts() ?? []).filter((account) =>
       `${AccountUtils.getTitle(account)} ${account.accountNumber}`.toLowerCase().includes(text),
     );
   });
-  protected readonly page = linkedSignal({ source: this.found, computation: () => 1 });
-  protected readonly rows = computed(() => this.found().slice((this.page() - 1) * 10, this.page() * 10));
+  protected readonly page = linkedSignal({ source: this.matchingAccounts, computation: () => 1 });
+  protected readonly rows = computed(() => this.matchingAccounts().slice((this.page() - 1) * 10, this.page() * 10));
 
   private readonly panels = inject(RecipientModalService);
 

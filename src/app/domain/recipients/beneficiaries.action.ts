@@ -38,7 +38,7 @@ export enum EBeneficiary {
 }
 
 const query = props<BeneficiaryQuery>();
-const answer = props<{ payload: PagedResponse<Recipient>; query?: BeneficiaryQuery }>();
+const response = props<{ payload: PagedResponse<Recipient>; query?: BeneficiaryQuery }>();
 const failure = props<{ message: string }>();
 const number = props<{ payload: number }>();
 const record = props<{ payload: Recipient }>();
@@ -50,7 +50,7 @@ export const setActiveTab = createAction(EBeneficiary.SET_ACTIVE_TAB, props<{ ta
 export const refreshMyAccounts = createAction(EBeneficiary.REFRESH_MY_ACCOUNTS, query);
 export const loadMyAccounts = createAction(EBeneficiary.LOAD_MY_ACCOUNTS, query);
 export const loadMyAccountsFailure = createAction(EBeneficiary.LOAD_MY_ACCOUNTS_FAILURE, failure);
-export const setMyAccounts = createAction(EBeneficiary.SET_MY_ACCOUNTS, answer);
+export const setMyAccounts = createAction(EBeneficiary.SET_MY_ACCOUNTS, response);
 export const loadMyAccountsFromStore = createAction(EBeneficiary.LOAD_MY_ACCOUNTS_FROM_STORE);
 export const setMyAccountsPageNumber = createAction(EBeneficiary.SET_MY_ACCOUNTS_PAGE_NUMBER, number);
 export const setMyAccountsPageSize = createAction(EBeneficiary.SET_MY_ACCOUNTS_PAGE_SIZE, number);
@@ -62,7 +62,7 @@ export const deleteMyAccount = createAction(EBeneficiary.DELETE_MY_ACCOUNT, id);
 export const refreshMyRecipients = createAction(EBeneficiary.REFRESH_MY_RECIPIENTS, query);
 export const loadMyRecipients = createAction(EBeneficiary.LOAD_MY_RECIPIENTS, query);
 export const loadMyRecipientsFailure = createAction(EBeneficiary.LOAD_MY_RECIPIENTS_FAILURE, failure);
-export const setMyRecipients = createAction(EBeneficiary.SET_MY_RECIPIENTS, answer);
+export const setMyRecipients = createAction(EBeneficiary.SET_MY_RECIPIENTS, response);
 export const loadMyRecipientsFromStore = createAction(EBeneficiary.LOAD_MY_RECIPIENTS_FROM_STORE);
 export const setMyRecipientsPageNumber = createAction(EBeneficiary.SET_MY_RECIPIENTS_PAGE_NUMBER, number);
 export const setMyRecipientsPageSize = createAction(EBeneficiary.SET_MY_RECIPIENTS_PAGE_SIZE, number);

@@ -15,7 +15,7 @@ export {
 } from './beneficiaries.action';
 
 const query = props<BeneficiaryQuery>();
-const answer = props<{ payload: PagedResponse<Recipient>; query?: BeneficiaryQuery }>();
+const response = props<{ payload: PagedResponse<Recipient>; query?: BeneficiaryQuery }>();
 const failure = props<{ message: string }>();
 const number = props<{ payload: number }>();
 
@@ -25,7 +25,7 @@ export const loadMyAccounts = createAction('[Beneficiaries V4] Load My Accounts'
 export const refreshMyAccounts = createAction('[Beneficiaries V4] Refresh My Accounts', query);
 export const loadMyAccountsFailure = createAction('[Beneficiaries V4] Load My Accounts Failure', failure);
 export const loadMyAccountsFromStore = createAction('[Beneficiaries V4] Load My Accounts From Store');
-export const setMyAccounts = createAction('[Beneficiaries V4] Set My Accounts', answer);
+export const setMyAccounts = createAction('[Beneficiaries V4] Set My Accounts', response);
 export const setMyAccountsPageNumber = createAction('[Beneficiaries V4] Set My Accounts Page Number', number);
 export const setMyAccountsPageSize = createAction('[Beneficiaries V4] Set My Accounts Page Size', number);
 
@@ -33,6 +33,6 @@ export const loadMyRecipients = createAction('[Beneficiaries V4] Load My Recipie
 export const refreshMyRecipients = createAction('[Beneficiaries V4] Refresh My Recipients', query);
 export const loadMyRecipientsFailure = createAction('[Beneficiaries V4] Load My Recipients Failure', failure);
 export const loadMyRecipientsFromStore = createAction('[Beneficiaries V4] Load My Recipients From Store');
-export const setMyRecipients = createAction('[Beneficiaries V4] Set My Recipients', answer);
+export const setMyRecipients = createAction('[Beneficiaries V4] Set My Recipients', response);
 export const setMyRecipientsPageNumber = createAction('[Beneficiaries V4] Set My Recipients Page Number', number);
 export const setMyRecipientsPageSize = createAction('[Beneficiaries V4] Set My Recipients Page Size', number);

@@ -25,20 +25,20 @@ describe('the lists of recipients', () => {
     });
     const store = TestBed.inject(Store);
     const backEnd = TestBed.inject(HttpTestingController);
-    const ask = (page: string) =>
+    const expectRequest = (page: string) =>
       backEnd.expectOne(({ url, params }) => url.endsWith('/profile/wallet/accounts') && params.get('page') === page);
     const ids = (list: { items: Iterable<{ id: unknown }> }) => [...list.items].map(({ id }) => id);
 
     store.dispatch(v4.beneficiaryActions.myRecipients.load(query));
-    ask('2').flush({ items: [{ id: 3 }, { id: 4 }], metadata: { total: 5 } });
+    expectRequest('2').flush({ items: [{ id: 3 }, { id: 4 }], metadata: { total: 5 } });
     store.dispatch(classic.beneficiaryActions.myRecipients.load(query));
-    ask('2').flush({ items: [{ id: 3 }], metadata: { total: 3 } });
+    expectRequest('2').flush({ items: [{ id: 3 }], metadata: { total: 3 } });
 
     store.dispatch(deleteMyRecipient({ id: 3 }));
     const lists = [store.selectSignal(v4.getMyRecipients), store.selectSignal(classic.getMyRecipients)];
     expect(lists.map((list) => ids(list()))).toEqual([[4], []]);
-    ask('2').flush({ items: [{ id: 4 }, { id: 5 }], metadata: { total: 4 } });
-    ask('1').flush({ items: [{ id: 1 }, { id: 2 }], metadata: { total: 2 } });
+    expectRequest('2').flush({ items: [{ id: 4 }, { id: 5 }], metadata: { total: 4 } });
+    expectRequest('1').flush({ items: [{ id: 1 }, { id: 2 }], metadata: { total: 2 } });
     expect(lists.map((list) => ids(list()))).toEqual([
       [4, 5],
       [1, 2],

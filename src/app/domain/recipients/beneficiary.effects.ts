@@ -46,9 +46,9 @@ function refillEffect({ remove, refresh, pageNumber }: AccountListActions, list:
         mergeMap(() => {
           const { loadedQuery: query, items, total } = state();
           if (!query) return [];
-          const before = (query.page - 1) * query.customPageSize;
+          const rowsBefore = (query.page - 1) * query.customPageSize;
           const page = Math.min(query.page, Math.max(1, Math.ceil(total / query.customPageSize)));
-          if (page === query.page && before + items.length >= total) return [];
+          if (page === query.page && rowsBefore + items.length >= total) return [];
           return [pageNumber({ payload: page }), refresh({ ...query, page })];
         }),
       ),

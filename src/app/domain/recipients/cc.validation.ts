@@ -34,14 +34,14 @@ export class CCValidationService {
   }
 
   toSentenceCase(text: string): string {
-    const words = text.replace(/[A-Z]/g, ' $&').trim();
-    return words.charAt(0).toUpperCase() + words.slice(1);
+    const spacedText = text.replace(/[A-Z]/g, ' $&').trim();
+    return spacedText.charAt(0).toUpperCase() + spacedText.slice(1);
   }
 
   private primaryRule(rules: AccountRules | undefined, type: string) {
-    const all = [...(rules?.bankNumbers ?? []), ...(rules?.routingCodes ?? [])];
+    const allRules = [...(rules?.bankNumbers ?? []), ...(rules?.routingCodes ?? [])];
     const candidates = type === 'accountNumber' ? accountFields : routingFields;
-    const first = candidates.find((name) => all.some((rule) => rule.name === name));
-    return all.find((rule) => rule.name === first);
+    const first = candidates.find((name) => allRules.some((rule) => rule.name === name));
+    return allRules.find((rule) => rule.name === first);
   }
 }

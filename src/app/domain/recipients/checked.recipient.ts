@@ -21,38 +21,41 @@ export class RecipientChanged extends ConflictError {}
 export function checkedRecipient(id: () => Recipient['id'] | undefined) {
   const admin = inject(AdminService);
   /** `null` if the recipient was deleted. */
-  const read = (asked: Recipient['id']) =>
-    admin.getAccountDetails(asked).pipe(
+  const read = (accountId: Recipient['id']) =>
+    admin.getAccountDetails(accountId).pipe(
       map(({ account }): Recipient | null => account),
       catchError((failure) => (isNotFound(failure) ? of(null) : throwError(() => failure))),
     );
-  const held = rxResource({ params: id, stream: ({ params }) => read(params) });
-  const account = computed(() => (held.hasValue() ? held.value() : null));
+  const response = rxResource({ params: id, stream: ({ params }) => read(params) });
+  const account = computed(() => (response.hasValue() ? response.value() : null));
   const changes = linkedSignal<unknown, string[]>({ source: id, computation: () => [] });
   // Operators have seen their own edits, so these aren't listed as changes.
   inject(Actions)
     .pipe(ofType(UpdateRecipient, DeleteRecipient), takeUntilDestroyed())
     .subscribe(() => {
       changes.set([]);
-      held.reload();
+      response.reload();
     });
 
   const recheck = async (): Promise<Seen<Recipient>> => {
-    const [asked, shown] = [id(), account()];
-    if (!asked || !shown) throw new RecipientChanged('recipient');
-    const found = (one: Recipient) => (one === shown ? [] : changesOf(shown, one));
+    const [accountId, shown] = [id(), account()];
+    if (!accountId || !shown) throw new RecipientChanged('recipient');
+    const changesSinceShown = (current: Recipient) => (current === shown ? [] : changesOf(shown, current));
     const seen = await ensureUnchanged<Recipient, Recipient>(shown, {
       recordLabel: 'recipient',
       shown,
-      read: async () => (await firstValueFrom(read(asked))) ?? undefined,
-      dependsOn: (one) => [found(one), one.adminVerified],
-      show: (now) => {
-        if (isSameId(asked, id())) {
-          changes.set(now ? found(now) : []);
-          held.set(now ?? null);
+      read: async () => (await firstValueFrom(read(accountId))) ?? undefined,
+      dependsOn: (current) => [changesSinceShown(current), current.adminVerified],
+      show: (current) => {
+        if (isSameId(accountId, id())) {
+          changes.set(current ? changesSinceShown(current) : []);
+          response.set(current ?? null);
         }
-        if (!now) throw new RecipientChanged('recipient', DELETED);
-        throw new RecipientChanged('recipient', warningOf(found(now), awaitsReview(now)) || undefined);
+        if (!current) throw new RecipientChanged('recipient', DELETED);
+        throw new RecipientChanged(
+          'recipient',
+          warningOf(changesSinceShown(current), awaitsReview(current)) || undefined,
+        );
       },
     });
     changes.set([]);
@@ -64,14 +67,14 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
     /** What the last check found changed. */
     changes: changes.asReadonly(),
     /** The account didn't load, but may do so next time. */
-    failed: computed(() => !!held.error()),
+    failed: computed(() => !!response.error()),
     /** The account was deleted, so retrying won't find it. */
-    isDeleted: computed(() => held.hasValue() && !held.value()),
-    loading: held.isLoading,
-    reload: () => held.reload(),
+    isDeleted: computed(() => response.hasValue() && !response.value()),
+    loading: response.isLoading,
+    reload: () => response.reload(),
     awaitsReview: computed(() => awaitsReview(account())),
     /** Reads the account again and returns it. If it has changed or is gone, updates `account` and `changes`, then rejects. */
-    look: recheck,
+    recheck,
     async isUnchanged(): Promise<boolean> {
       try {
         await recheck();

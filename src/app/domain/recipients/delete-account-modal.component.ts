@@ -18,10 +18,10 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
   template: `
     <br-confirmation
       danger
-      [heading]="'Delete ' + noun() + '?'"
+      [heading]="'Delete ' + accountLabel() + '?'"
       [text]="text()"
-      [confirmLabel]="'Delete ' + noun()"
-      [cancelLabel]="'Keep ' + noun()"
+      [confirmLabel]="'Delete ' + accountLabel()"
+      [cancelLabel]="'Keep ' + accountLabel()"
       [action]="confirm"
     />
   `,
@@ -37,7 +37,7 @@ export class DeleteAccountModalComponent {
   private readonly toaster = inject(ToasterService);
   private readonly isNewUI = inject(Store).selectSignal(getUIVersion);
 
-  protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
+  protected readonly accountLabel = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
   protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
 
   /** Deleting an account doesn't recall payouts, and one with the status "Requested" may already be with a bank. */
@@ -52,11 +52,11 @@ export class DeleteAccountModalComponent {
   });
 
   /** Whether the account, or the payout to it, has changed in the meantime. The question then closes. */
-  private isOver = false;
+  private hasChanged = false;
 
   protected readonly confirm = async () =>
     (await this.codes.open({ authorises: `delete ${this.name()}`, callbackFn: (code) => this.delete(code) })) ||
-    this.isOver;
+    this.hasChanged;
 
   private async delete(code: string): Promise<void> {
     try {
@@ -64,7 +64,7 @@ export class DeleteAccountModalComponent {
       await this.saves.remove(this.account(), this.owner(), code);
       this.toaster.success(this.isNewUI() ? 'Account removed successfully' : 'Beneficiary deleted successfully');
     } catch (failure) {
-      this.isOver = failure instanceof ConflictError;
+      this.hasChanged = failure instanceof ConflictError;
       throw failure;
     }
   }

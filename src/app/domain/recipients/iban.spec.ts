@@ -8,10 +8,12 @@ it.each([
   // Not the code of a known country.
   ['ZZ89370400440532013000', false, false, true],
   ['31926819', false, false, true],
-])('%s is an IBAN: %s; rejected: %s, or if only IBANs are accepted: %s', (typed, isRight, isRefused, isRefusedAlone) =>
-  expect([isIban(typed), !!ibanProblem(typed), !!ibanProblem(typed, true)]).toEqual([
-    isRight,
-    isRefused,
-    isRefusedAlone,
-  ]),
+])(
+  '%s is an IBAN: %s; rejected: %s, or if only IBANs are accepted: %s',
+  (typed, isValid, isRejected, isRejectedIfRequired) =>
+    expect([isIban(typed), !!ibanProblem(typed), !!ibanProblem(typed, true)]).toEqual([
+      isValid,
+      isRejected,
+      isRejectedIfRequired,
+    ]),
 );

@@ -22,10 +22,10 @@ export const compactIban = (typed: string) =>
 /** Whether this is an IBAN with the right length and check digits, ignoring spaces and case. */
 export function isIban(typed: string): boolean {
   const number = compactIban(typed);
-  return lengths.get(number.slice(0, 2)) === number.length && isChecked(number);
+  return lengths.get(number.slice(0, 2)) === number.length && hasValidCheckDigits(number);
 }
 
-function isChecked(number: string): boolean {
+function hasValidCheckDigits(number: string): boolean {
   if (!/^[A-Z]{2}\d{2}/.test(number)) return false;
   const digits = (number.slice(4) + number.slice(0, 4)).replace(/[A-Z]/g, (letter) => `${parseInt(letter, 36)}`);
   return BigInt(digits) % 97n === 1n;
@@ -34,21 +34,21 @@ function isChecked(number: string): boolean {
 const MISTYPED = 'This IBAN isn’t right: it has a wrong, missing or extra character.';
 
 /**
- * What's wrong with a number that must be meant as an IBAN, or an empty text. If only IBANs are accepted (`isTaken`), that's any
- * number. For countries whose length isn't known here, only the check digits are validated.
+ * What's wrong with a number that must be meant as an IBAN, or an empty text. If only IBANs are accepted (`isIbanRequired`), that's
+ * any number. For countries whose length isn't known here, only the check digits are validated.
  */
-export function ibanProblem(typed: string, isTaken = false): string {
+export function ibanProblem(typed: string, isIbanRequired = false): string {
   const number = compactIban(typed);
   const country = number.slice(0, 2);
-  const isMeant = isTaken || (lengths.has(country) && /^[A-Z]{2}\d{2}.{10}/.test(number));
-  const isRight = lengths.has(country) ? isIban(number) : isChecked(number);
-  return number && isMeant && !isRight ? MISTYPED : '';
+  const mustBeIban = isIbanRequired || (lengths.has(country) && /^[A-Z]{2}\d{2}.{10}/.test(number));
+  const isValid = lengths.has(country) ? isIban(number) : hasValidCheckDigits(number);
+  return number && mustBeIban && !isValid ? MISTYPED : '';
 }
 
 /** Rejects a mistyped IBAN. A stored number is accepted until somebody changes it. */
 export const validIban =
-  (isTaken: () => boolean = () => false): ValidatorFn =>
+  (isIbanRequired: () => boolean = () => false): ValidatorFn =>
   ({ value, dirty }) => {
-    const iban = dirty && ibanProblem(value ?? '', isTaken());
+    const iban = dirty && ibanProblem(value ?? '', isIbanRequired());
     return iban ? { iban } : null;
   };

@@ -18,11 +18,11 @@ import { isStored, unavailableReason } from './recipient.changes';
     @for (account of accounts(); track account.id) {
       <app-account-row
         [account]="account"
-        [active]="account.id === chosenAccount()"
+        [active]="account.id === selectedId()"
         [note]="unavailableReason(account, settings())?.note ?? ''"
         [showCountry]="showCountry()"
         [showEdit]="allowEdit() && isStored(account)"
-        (chosen)="onAccountSelected(account)"
+        (selected)="onAccountSelected(account)"
         (edited)="onEdit.emit(account)"
       />
     }
@@ -41,7 +41,7 @@ export class RecipientListComponent {
   readonly onAccountSelectedCallback = output<Recipient>();
   readonly onEdit = output<Recipient>();
 
-  protected readonly chosenAccount = linkedSignal(() => this.activeAccount());
+  protected readonly selectedId = linkedSignal(() => this.activeAccount());
   private readonly wallets = inject(WalletService);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
@@ -49,22 +49,22 @@ export class RecipientListComponent {
   protected readonly isStored = isStored;
   protected readonly unavailableReason = unavailableReason;
   /** The last account clicked. It wins, however long a check takes. */
-  private pressed?: Recipient['id'];
+  private lastClicked?: Recipient['id'];
 
   async onAccountSelected(shown: Recipient): Promise<void> {
-    this.pressed = shown.id;
-    const account = unavailableReason(shown, this.settings()) ? await this.look(shown) : shown;
-    if (this.pressed !== shown.id || this.page.destroyed) return;
-    const refusal = unavailableReason(account, this.settings());
-    if (refusal) return this.toaster.warning(refusal.text);
-    this.chosenAccount.set(account.id);
+    this.lastClicked = shown.id;
+    const account = unavailableReason(shown, this.settings()) ? await this.recheck(shown) : shown;
+    if (this.lastClicked !== shown.id || this.page.destroyed) return;
+    const reason = unavailableReason(account, this.settings());
+    if (reason) return this.toaster.warning(reason.text);
+    this.selectedId.set(account.id);
     this.onAccountSelectedCallback.emit(account);
   }
 
   /** Operators may have approved the account since the list was loaded. */
-  private async look(shown: Recipient): Promise<Recipient> {
-    const now = await this.wallets.getAccount(shown.id, this.owner()).catch(() => undefined);
-    if (now) this.store.dispatch(UpdateRecipient(now));
-    return now ?? shown;
+  private async recheck(shown: Recipient): Promise<Recipient> {
+    const current = await this.wallets.getAccount(shown.id, this.owner()).catch(() => undefined);
+    if (current) this.store.dispatch(UpdateRecipient(current));
+    return current ?? shown;
   }
 }

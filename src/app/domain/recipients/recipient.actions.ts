@@ -17,7 +17,7 @@ export interface NewRecipientConfig {
   isAdminTryingToAddUserAccount?: boolean;
   order?: Order;
   /** The reference of the client's own order, if it's waiting for the recipient. */
-  waiting?: string;
+  waitingOrder?: string;
   isEdit?: boolean;
   currency?: Currency;
   callback?: () => void;
@@ -45,7 +45,7 @@ export class RecipientActions {
   private running?: Subscription;
 
   constructor(
-    private readonly wallet: WalletService,
+    private readonly wallets: WalletService,
     private readonly loader: LoaderService,
     private readonly panels: RecipientModalService,
   ) {}
@@ -144,7 +144,7 @@ export class RecipientActions {
 
   /** Opens the panel for an account. The callback runs once the list may have changed. */
   addRecipient(config: NewRecipientConfig): void {
-    const { isAdminTryingToAddUserAccount, order, isEdit, currency, callback, waiting } = config;
+    const { isAdminTryingToAddUserAccount, order, isEdit, currency, callback, waitingOrder } = config;
     if (isAdminTryingToAddUserAccount && order)
       return this.panels.showAdminAddAccount(`${clientIdOf(this.owner)}`, order.currencyTo, callback);
     this.panels.show({
@@ -152,20 +152,22 @@ export class RecipientActions {
       inEditMode: isEdit,
       defaultCurrency: order?.currencyTo ?? currency,
       entityName: this.recipientParams.isSelfAccount ? 'account' : 'recipient',
-      order: waiting,
+      order: waitingOrder,
     });
     if (callback) this.panels.bsModalRef?.closed.subscribe(callback);
   }
 
   private request(): Observable<Page<Recipient>> {
     const query = this.transformParameters();
-    if (!this.isVirtualAccount) return this.wallet.getBeneficiaries(query);
+    if (!this.isVirtualAccount) return this.wallets.getBeneficiaries(query);
     const { currencyId } = this.recipientParams;
     const [start, end] = [(this.page - 1) * this.pageSize, this.page * this.pageSize];
-    return from(fetchAllRows((page) => this.wallet.getAllVirtualAccounts({ ...query, ...page }))).pipe(
-      map((accounts) => accounts.filter((one) => isAccountOpen(one) && isSameId(one.currencyId, currencyId))),
+    return from(fetchAllRows((page) => this.wallets.getAllVirtualAccounts({ ...query, ...page }))).pipe(
+      map((accounts) =>
+        accounts.filter((account) => isAccountOpen(account) && isSameId(account.currencyId, currencyId)),
+      ),
       map((accounts) => ({
-        items: accounts.slice(start, end).map((one) => AccountUtils.convertVirtualAccountToRealAccount(one)),
+        items: accounts.slice(start, end).map((account) => AccountUtils.convertVirtualAccountToRealAccount(account)),
         metadata: { total: accounts.length },
       })),
     );

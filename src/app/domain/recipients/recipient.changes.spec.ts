@@ -18,8 +18,8 @@ it.each([
   [{ accountNumber: '20790002' }, ['Account number was 20790001']],
   [{ beneficiaryCompanyName: 'Tallow Ltd', nationalId: null }, ['Account name was Tallow', 'Bank code was 040605']],
   [{ ffcAccountNumber: '77' }, ['Intermediary account was empty']],
-] as [Partial<Recipient>, string[]][])('with %o changed since the check, reports %o', (changed, told) => {
-  expect(changesOf(account, { ...account, ...changed })).toEqual(told);
+] as [Partial<Recipient>, string[]][])('with %o changed since the check, reports %o', (changed, expected) => {
+  expect(changesOf(account, { ...account, ...changed })).toEqual(expected);
 });
 
 it.each([
@@ -30,7 +30,7 @@ it.each([
   [{ bankName: 'Clearbank', isSelfAccount: null }, false],
 ] as [Partial<Recipient>, boolean][])(
   'an account with %o has to be reviewed before it is paid: %s',
-  (fields, waits) => {
-    expect(awaitsReview({ ...account, ...fields })).toBe(waits);
+  (fields, mustBeReviewed) => {
+    expect(awaitsReview({ ...account, ...fields })).toBe(mustBeReviewed);
   },
 );

@@ -6,7 +6,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from './account.utils';
 
 /** The fields that determine where a payment goes. */
-const decisive: [
+const destinationFields: [
   name: string | typeof bankCodeName,
   read: (account: Partial<Recipient>) => string | null | undefined,
 ][] = [
@@ -20,11 +20,11 @@ const decisive: [
 ];
 
 /** For comparing where payments go, without describing what has changed. */
-export const destinationOf = (account: Partial<Recipient>) => decisive.map(([, read]) => read(account) || '');
+export const destinationOf = (account: Partial<Recipient>) => destinationFields.map(([, read]) => read(account) || '');
 
 /** Describes what has changed, such as "Account number was 20790001". */
 export function changesOf(checked: Partial<Recipient>, current: Partial<Recipient>): string[] {
-  return decisive.flatMap(([name, read]) => {
+  return destinationFields.flatMap(([name, read]) => {
     const [was, is] = [read(checked) || '', read(current) || ''];
     const title = typeof name === 'string' ? name : name(checked);
     return was === is ? [] : [`${title} was ${was ? bankText(title, was) : 'empty'}`];
@@ -46,7 +46,7 @@ export const awaitsReview = (account: Partial<Recipient> | null | undefined): bo
 /** Shown if operators have switched off payments to recipients. The company's own accounts can still be paid. */
 export const BLOCKED = 'Payments to recipients are switched off for this company.';
 
-const refusals = {
+const unavailableReasons = {
   blocked: {
     note: 'Switched off',
     text: BLOCKED,
@@ -66,24 +66,24 @@ export function unavailableReason(
   account: Partial<Recipient>,
   settings?: CompanySettings,
 ): { note: string; text: string } | undefined {
-  if (settings?.blockBeneficiary && isOfOthers(account)) return refusals.blocked;
+  if (settings?.blockBeneficiary && isOfOthers(account)) return unavailableReasons.blocked;
   if (!awaitsReview(account)) return undefined;
-  return refusals[account.adminVerified === 'rejected' ? 'rejected' : 'pending'];
+  return unavailableReasons[account.adminVerified === 'rejected' ? 'rejected' : 'pending'];
 }
 
 /** Says that a saved account has to be approved first, as users may want to pay it right away for the `order`. */
 export const approvalNotes = (account: Partial<Recipient>, order?: string): string[] => {
   if (!awaitsReview(account)) return [];
-  const waiting = order ? [`Order ${order} stays under Transactions until then.`] : [];
-  return ['Lumra has to check it before money can be sent to it.', ...waiting];
+  const orderNotes = order ? [`Order ${order} stays under Transactions until then.`] : [];
+  return ['Lumra has to check it before money can be sent to it.', ...orderNotes];
 };
 
 /** Explains why an account that was just added is missing from a list in another currency. */
-export function notAmong(added: Partial<Recipient>, listed?: Currency): string[] {
+export function otherCurrencyNotes(added: Partial<Recipient>, listCurrency?: Currency): string[] {
   const currencyId = added.currency?.id ?? added.currencyId;
-  if (!listed || !currencyId || isSameId(currencyId, listed.id)) return [];
+  if (!listCurrency || !currencyId || isSameId(currencyId, listCurrency.id)) return [];
   return [
-    `It takes ${added.currency?.currencyName ?? 'another currency'}, so it is not listed for ${listed.currencyName}.`,
+    `It takes ${added.currency?.currencyName ?? 'another currency'}, so it is not listed for ${listCurrency.currencyName}.`,
   ];
 }
 
@@ -93,9 +93,9 @@ export const DELETED = 'This account has been deleted, and nothing was paid.';
 
 /** Why a recipient wasn't paid, or can't be. Empty if nothing is wrong. */
 export function warningOf(changes: readonly string[], mustBeReviewed: boolean): string {
-  const found = changes.length
+  const changeWarning = changes.length
     ? `The recipient’s account has changed, and nothing was paid. ${changes.join(', ')}.`
     : '';
-  if (mustBeReviewed) return `${found} This account has to be approved before it is paid.`.trim();
-  return found && `${found} Check it again before you pay.`;
+  if (mustBeReviewed) return `${changeWarning} This account has to be approved before it is paid.`.trim();
+  return changeWarning && `${changeWarning} Check it again before you pay.`;
 }

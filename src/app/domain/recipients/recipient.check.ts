@@ -18,22 +18,22 @@ export class RecipientCheck {
   private readonly store = inject(Store);
 
   /** Reads the account again. If it can't be paid as shown, passes its current state to `show` and rejects. */
-  confirm<T extends Pick<Recipient, 'id'>>(
+  ensureUnchanged<T extends Pick<Recipient, 'id'>>(
     shown: T,
     owner: AccountOwner,
     show: (current: Recipient | undefined) => void,
   ): Promise<Seen<T>> {
-    const warning = (one: Pick<Recipient, 'id'>) =>
-      one === shown ? '' : warningOf(changesOf(shown, one), awaitsReview(one));
+    const warningFor = (account: Pick<Recipient, 'id'>) =>
+      account === shown ? '' : warningOf(changesOf(shown, account), awaitsReview(account));
     return ensureUnchanged<T, Pick<Recipient, 'id'>>(shown, {
       recordLabel: 'recipient',
       shown,
       read: () => this.wallets.getAccount(shown.id, owner),
-      dependsOn: (one) => [warning(one)],
+      dependsOn: (account) => [warningFor(account)],
       show: (current?: Recipient) => {
         if (current) this.store.dispatch(UpdateRecipient(current));
         show(current);
-        throw new ConflictError('recipient', current ? warning(current) : DELETED);
+        throw new ConflictError('recipient', current ? warningFor(current) : DELETED);
       },
     });
   }

@@ -39,8 +39,10 @@ export class RecipientModalService {
   show(config: RecipientPanelConfig): void {
     this.refreshed = undefined;
     const isOwn = config.inEditMode ? config.account?.isSelfAccount : undefined;
-    const stored = typeof isOwn === 'boolean' && { entityName: isOwn ? ('account' as const) : ('recipient' as const) };
-    this.bsModalRef = this.openForm({ ...config, ...stored });
+    const savedEntity = typeof isOwn === 'boolean' && {
+      entityName: isOwn ? ('account' as const) : ('recipient' as const),
+    };
+    this.bsModalRef = this.openForm({ ...config, ...savedEntity });
   }
 
   protected openForm(config: RecipientPanelConfig): PanelHandle {

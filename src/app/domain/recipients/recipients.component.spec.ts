@@ -21,7 +21,7 @@ const amelia = {
 describe('choosing a recipient', () => {
   let fixture: ComponentFixture<RecipientsComponent>;
   let backEnd: HttpTestingController;
-  const chosen = vi.fn();
+  const onSelect = vi.fn();
   const rows = () =>
     [...fixture.nativeElement.querySelectorAll('app-account-row .font-bold')].map(({ textContent }) => textContent);
   const choose = (index: number) =>
@@ -33,7 +33,7 @@ describe('choosing a recipient', () => {
     return backEnd.expectOne(({ url }) => url.endsWith(path));
   }
 
-  async function answer(items: object[], total = items.length): Promise<void> {
+  async function respond(items: object[], total = items.length): Promise<void> {
     (await sent()).flush({ items, metadata: { total } });
     await fixture.whenStable();
   }
@@ -46,16 +46,16 @@ describe('choosing a recipient', () => {
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);
     backEnd = TestBed.inject(HttpTestingController);
     fixture = TestBed.createComponent(RecipientsComponent);
-    chosen.mockReset();
-    fixture.componentInstance.onAccountSelectedCallback.subscribe(chosen);
+    onSelect.mockReset();
+    fixture.componentInstance.onAccountSelectedCallback.subscribe(onSelect);
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
   it('requests the account preselected for an order, and the others if it is gone', async () => {
     const order = { id: 5, userRecord: { id: 101 }, currencyTo: { id: 3 }, preselectPayment: 7 };
     fixture.componentRef.setInput('order', order);
-    const asked = await sent();
-    const { params } = asked.request;
+    const request = await sent();
+    const { params } = request.request;
     expect(Object.fromEntries(params.keys().map((key) => [key, params.get(key)]))).toEqual({
       customPageSize: '5',
       page: '1',
@@ -65,7 +65,7 @@ describe('choosing a recipient', () => {
       currencyId: '3',
       accountId: '7',
     });
-    asked.flush({ items: [], metadata: { total: 0 } });
+    request.flush({ items: [], metadata: { total: 0 } });
     const others = await sent();
     expect(others.request.params.has('accountId')).toBe(false);
     others.flush({ items: [oakline], metadata: { total: 1 } });
@@ -73,38 +73,38 @@ describe('choosing a recipient', () => {
     expect(rows()).toEqual(['Oakline']);
   });
 
-  /** Chooses the second account, which wasn't approved when the list was loaded and now looks like `now`. */
-  async function chooseSecond(now: object): Promise<void> {
+  /** Chooses the second account, which wasn't approved when the list was loaded and has changed to `current`. */
+  async function chooseSecond(current: object): Promise<void> {
     choose(1);
     await fixture.whenStable();
-    const looks = backEnd.match(({ url }) => url.endsWith('/profile/wallet/accounts'));
-    for (const look of looks) look.flush({ items: [now], metadata: { total: 1 } });
+    const rechecks = backEnd.match(({ url }) => url.endsWith('/profile/wallet/accounts'));
+    for (const recheck of rechecks) recheck.flush({ items: [current], metadata: { total: 1 } });
     await new Promise((resolve) => setTimeout(resolve));
     await fixture.whenStable();
   }
 
   it('accepts an account approved since the list was loaded, and says if it was rejected', async () => {
-    await answer([oakline, amelia]);
+    await respond([oakline, amelia]);
     await chooseSecond({ ...amelia, adminVerified: 'rejected' });
-    expect([chosen.mock.calls, TestBed.inject(NoticesService).lastText]).toEqual([
+    expect([onSelect.mock.calls, TestBed.inject(NoticesService).lastText]).toEqual([
       [],
       'We could not approve this account, so no money can go to it. Check its details or ask our team.',
     ]);
     expect(fixture.nativeElement.querySelector('.br-badge').textContent).toBe('Rejected');
     await chooseSecond({ ...amelia, ...approved });
-    expect(chosen.mock.calls).toMatchObject([[{ id: 2 }]]);
+    expect(onSelect.mock.calls).toMatchObject([[{ id: 2 }]]);
   });
 
   it('refuses an account that operators have not approved, whatever its bank is called', async () => {
-    await answer([oakline, amelia]);
+    await respond([oakline, amelia]);
     expect(rows()).toEqual(['Oakline', 'Amelia Hart']);
     await chooseSecond(amelia);
-    expect(chosen).not.toHaveBeenCalled();
+    expect(onSelect).not.toHaveBeenCalled();
     expect(TestBed.inject(NoticesService).lastText).toBe(
       'Account is not approved yet. Please select other account or connect with LumraFX.',
     );
     choose(0);
-    expect(chosen.mock.calls).toEqual([[oakline]]);
+    expect(onSelect.mock.calls).toEqual([[oakline]]);
   });
 
   it('accepts any open virtual account in the currency', async () => {
@@ -120,12 +120,12 @@ describe('choosing a recipient', () => {
     (await sent('/profile/bank-accounts')).flush({ items, metadata: { total: 4 } });
     await vi.waitFor(() => expect(rows()).toEqual(['Payroll']));
     choose(0);
-    expect(chosen.mock.calls[0][0]).toMatchObject({ id: 'BA-1', bankName: 'Clearbank' });
+    expect(onSelect.mock.calls[0][0]).toMatchObject({ id: 'BA-1', bankName: 'Clearbank' });
   });
 
   it('never lists accounts in another currency, not even from a late response', async () => {
     fixture.componentRef.setInput('currency', { id: 1 });
-    await answer([oakline]);
+    await respond([oakline]);
     fixture.componentInstance['actions'].setPage(2);
     const late = await sent();
     fixture.componentRef.setInput('currency', { id: 2 });
@@ -138,7 +138,7 @@ describe('choosing a recipient', () => {
   });
 
   it('searches from three characters, and lists all accounts again once cleared', async () => {
-    await answer([oakline]);
+    await respond([oakline]);
     const { componentInstance } = fixture;
     const search = (text: string) => {
       componentInstance['searchQuery'].set(text);
@@ -153,7 +153,7 @@ describe('choosing a recipient', () => {
   });
 
   it('keeps the chosen account visible, whatever is searched for', async () => {
-    await answer([oakline]);
+    await respond([oakline]);
     fixture.componentInstance.onAccountSelectedCallback.subscribe(({ id }) =>
       fixture.componentRef.setInput('activeAccount', id),
     );
@@ -161,7 +161,7 @@ describe('choosing a recipient', () => {
     const { componentInstance } = fixture;
     componentInstance['searchQuery'].set('amelia');
     componentInstance.search();
-    await answer([amelia]);
+    await respond([amelia]);
     expect(rows()).toEqual(['Oakline', 'Amelia Hart']);
     fixture.componentRef.setInput('activeAccount', null);
     await fixture.whenStable();
@@ -169,7 +169,7 @@ describe('choosing a recipient', () => {
   });
 
   it('keeps the current page if the next one does not load, and reloads once the add panel has closed', async () => {
-    await answer([oakline], 12);
+    await respond([oakline], 12);
     fixture.componentInstance['actions'].setPage(2);
     (await sent()).flush({}, { status: 500, statusText: 'Error' });
     await fixture.whenStable();
@@ -177,7 +177,7 @@ describe('choosing a recipient', () => {
     fixture.componentInstance.addRecipient();
     backEnd.match(({ url }) => url.includes('/wallet/accounts'));
     TestBed.inject(PanelService).closeAll();
-    await answer([oakline, amelia]);
+    await respond([oakline, amelia]);
     expect(rows()).toEqual(['Oakline', 'Amelia Hart']);
   });
 });

@@ -54,7 +54,7 @@ export class RecipientsComponent {
   readonly order = input<Order>();
   readonly currency = input<Currency>();
   /** The reference of the order that's waiting for a recipient. */
-  readonly waiting = input<string>();
+  readonly waitingOrder = input<string>();
   readonly isVirtualAccount = input(false, { transform: booleanAttribute });
   readonly onAccountSelectedCallback = output<Recipient>();
   /** The account being edited: its details may change, and it may need approval again. */
@@ -67,16 +67,16 @@ export class RecipientsComponent {
   protected readonly actions = new RecipientActions(inject(WalletService), inject(LoaderService), this.panels);
   protected readonly accounts = toSignal(this.actions.recipientsOutputStream, { requireSync: true });
 
-  private readonly picked = signal<Recipient | undefined>(undefined);
+  private readonly selected = signal<Recipient | undefined>(undefined);
   /** The chosen account, if it isn't on the current page. It stays visible, as it's the one that will be paid. */
   protected readonly unlisted = computed(() => {
-    const picked = this.picked();
-    const isListed = this.accounts().some(({ id }) => isSameId(id, picked?.id));
-    return picked && isSameId(picked.id, this.activeAccount()) && !isListed ? picked : undefined;
+    const selected = this.selected();
+    const isListed = this.accounts().some(({ id }) => isSameId(id, selected?.id));
+    return selected && isSameId(selected.id, this.activeAccount()) && !isListed ? selected : undefined;
   });
 
   protected readonly searchQuery = signal('');
-  protected readonly noun = computed(() => (this.entityType() === 'account' ? 'account' : 'recipient'));
+  protected readonly accountLabel = computed(() => (this.entityType() === 'account' ? 'account' : 'recipient'));
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
 
   private readonly user = inject(Store).selectSignal(getUserProfileData);
@@ -85,14 +85,14 @@ export class RecipientsComponent {
     () => (this.isAdmin() ? this.order()?.userRecord : this.user())?.companySettings,
   );
   /** A warning that no recipient can be paid, not even a new one. */
-  protected readonly stop = computed(() =>
+  protected readonly paymentObstacle = computed(() =>
     this.entityType() === 'recipient' && !this.isVirtualAccount() && this.settings()?.blockBeneficiary ? BLOCKED : '',
   );
 
   protected readonly owner = computed((): AccountOwner => (this.isAdmin() ? ofClient(this.order()!) : 'own'));
 
   /** Only accounts in this currency are listed. */
-  protected readonly code = computed(() => (this.currency() ?? this.order()?.currencyTo)?.currencyName);
+  protected readonly currencyCode = computed(() => (this.currency() ?? this.order()?.currencyTo)?.currencyName);
   /** Whose accounts are listed, and in which currency. */
   private readonly filter = computed(
     () => ({
@@ -112,7 +112,7 @@ export class RecipientsComponent {
       .pipe(ofType(UpdateRecipient), takeUntilDestroyed())
       .subscribe(({ recipient }) => {
         this.actions.replace(recipient);
-        this.picked.update((picked) => (isSameId(picked?.id, recipient.id) ? recipient : picked));
+        this.selected.update((selected) => (isSameId(selected?.id, recipient.id) ? recipient : selected));
       });
     effect(() => {
       const { entityType, isVirtualAccount, currencyId, accountId } = this.filter();
@@ -127,7 +127,7 @@ export class RecipientsComponent {
   }
 
   protected choose(account: Recipient): void {
-    this.picked.set(account);
+    this.selected.set(account);
     this.onAccountSelectedCallback.emit(account);
   }
 
@@ -162,7 +162,7 @@ export class RecipientsComponent {
       order: this.order(),
       isEdit: false,
       currency: this.currency(),
-      waiting: this.waiting() ?? this.order()?.reference,
+      waitingOrder: this.waitingOrder() ?? this.order()?.reference,
       callback: () => this.actions.refresh(),
     });
   }
@@ -180,7 +180,7 @@ export class RecipientsComponent {
   }
 
   allowPermission(): boolean {
-    return !this.stop() && this.permissions.checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
+    return !this.paymentObstacle() && this.permissions.checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   }
 
   protected allowEdit(): boolean {

@@ -21,7 +21,7 @@ export function notesOf({ provider, accountMode }: VirtualAccount, currencyName?
 export function accountLines(account: VirtualAccount, bankAddress = ''): AccountLine[] {
   const { provider = '', accountMode, name, sortCode, accountNumber, iban, metadata } = account;
   const isLocalClearbank = provider === 'Clearbank' && accountMode === 'LOCAL';
-  const lines: Record<string, [string, string | undefined][]> = {
+  const linesByProvider: Record<string, [string, string | undefined][]> = {
     Clearbank: isLocalClearbank
       ? [
           ['Recipient Sort Code', sortCode],
@@ -45,14 +45,16 @@ export function accountLines(account: VirtualAccount, bankAddress = ''): Account
       ['Bank', 'Providus Bank'],
     ],
   };
-  const others: [string, string | undefined][] = [
+  const defaultLines: [string, string | undefined][] = [
     ['Recipient BIC', sortCode],
     ['IBAN', accountNumber],
     ['Bank', provider],
   ];
-  return [['Account Name', name] as const, ...(lines[provider] ?? others), ['Bank Address', bankAddress] as const].map(
-    ([label, value]) => ({ label, value: value ?? '' }),
-  );
+  return [
+    ['Account Name', name] as const,
+    ...(linesByProvider[provider] ?? defaultLines),
+    ['Bank Address', bankAddress] as const,
+  ].map(([label, value]) => ({ label, value: value ?? '' }));
 }
 
 export function linesToText(lines: readonly AccountLine[]): string {

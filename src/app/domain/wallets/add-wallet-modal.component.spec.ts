@@ -28,11 +28,11 @@ it('reloads the currencies on request, adds a wallet in the first free one, and 
   };
 
   await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
-  const reading = () => backEnd.expectOne(({ method }) => method === 'GET');
-  reading().flush(null, { status: 500, statusText: 'failed' });
+  const currencyRequest = () => backEnd.expectOne(({ method }) => method === 'GET');
+  currencyRequest().flush(null, { status: 500, statusText: 'failed' });
   await vi.waitFor(() => expect(panel()!.textContent).toContain('The currencies did not load'));
   panel()!.querySelector<HTMLButtonElement>('br-state button')!.click();
-  reading().flush({ currencies });
+  currencyRequest().flush({ currencies });
   await vi.waitFor(() => expect(panel()!.textContent).toContain('EUR'));
   const first = await add();
   expect(first.request.body).toEqual({ currencyId: 2, userRecordId: '102', customReferenceLabel: 'EUR Wallet' });

@@ -48,21 +48,21 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
         <br-input
           optional
           label="Wallet name"
-          [maxlength]="longestName"
+          [maxlength]="maxNameLength"
           hint="Your team will see the wallet under this name."
           [placeholder]="defaultLabel()"
           [(value)]="customReferenceLabel"
         />
-      } @else if (known().length) {
+      } @else if (allCurrencies().length) {
         <br-state heading="No currencies left" text="There is already a wallet in every currency." />
-      } @else if (reading.busy()) {
+      } @else if (loader.busy()) {
         <br-skeleton rows="2" />
       } @else {
         <br-state
           kind="failed"
           heading="The currencies did not load"
-          [text]="reading.failure()"
-          (action)="reading.read()"
+          [text]="loader.failure()"
+          (action)="loader.read()"
         />
       }
       <ng-container panelFooter>
@@ -80,20 +80,20 @@ export class AddWalletModalComponent {
   readonly currencyId = input<number>();
 
   protected readonly panel = inject(DialogRef);
-  private readonly wallet = inject(WalletService);
-  private readonly held = inject(ApprovalQueue);
+  private readonly wallets = inject(WalletService);
+  private readonly approvalQueue = inject(ApprovalQueue);
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
   private readonly action = onceOnly();
-  protected readonly longestName = WALLET_NAME_LENGTH;
+  protected readonly maxNameLength = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
-  protected readonly reading = currencyLoader();
+  protected readonly loader = currencyLoader();
 
   private readonly store = inject(Store);
-  protected readonly known = this.store.selectSignal(getCurrencyData);
+  protected readonly allCurrencies = this.store.selectSignal(getCurrencyData);
   protected readonly currencies = computed(() => {
-    const held = new Set(this.existingWallets()?.map(({ currency }) => currency.id));
-    return this.known().filter(({ id }) => !held.has(id));
+    const existingCurrencyIds = new Set(this.existingWallets()?.map(({ currency }) => currency.id));
+    return this.allCurrencies().filter(({ id }) => !existingCurrencyIds.has(id));
   });
   protected readonly activeCurrency = linkedSignal<Currency | undefined>(
     () => this.currencies().find(({ id }) => id === this.currencyId()) ?? this.currencies()[0],
@@ -109,12 +109,12 @@ export class AddWalletModalComponent {
       customReferenceLabel: this.customReferenceLabel().trim() || this.defaultLabel(),
     };
     try {
-      const answer = await this.action.run(openWalletAction(this.wallet, this.held, wallet));
-      if (answer.wallet) {
+      const response = await this.action.run(openWalletAction(this.wallets, this.approvalQueue, wallet));
+      if (response.wallet) {
         this.toaster.success('New wallet added successfully');
         this.store.dispatch(reloadMultiWallets());
       }
-      if (answer.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
+      if (response.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
       this.panel.close();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));

@@ -8,7 +8,7 @@ import type { Wallet } from './wallet';
 import { WalletService } from './wallet.service';
 
 /** Opens the panel for a new wallet. It gets all of the owner's wallets, so that their currencies aren't offered again. */
-export function addingWallets(open: (held: Wallet[], userRecordId: number) => void) {
+export function addingWallets(open: (existingWallets: Wallet[], userRecordId: number) => void) {
   const wallets = inject(WalletService);
   const toaster = inject(ToasterService);
   const reading = oneAtATime();

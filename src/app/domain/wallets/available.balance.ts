@@ -8,10 +8,10 @@ import { WalletService } from './wallet.service';
 /** How much of a wallet can be spent, without the locked part. Until that is known, the whole balance. */
 export function availableBalance(wallet: Signal<Pick<Wallet, 'id' | 'balance'> | null | undefined>): Signal<Amount> {
   const wallets = inject(WalletService);
-  const free = resource({
+  const balance = resource({
     params: () => wallet() ?? undefined,
     loader: ({ params }) => wallets.getWalletBalance(params),
   });
-  onMoneyMoved(() => free.reload());
-  return computed(() => (free.hasValue() ? free.value().availableBalance : wallet()?.balance));
+  onMoneyMoved(() => balance.reload());
+  return computed(() => (balance.hasValue() ? balance.value().availableBalance : wallet()?.balance));
 }

@@ -5,7 +5,7 @@ import type { Wallet } from './wallet';
 import type { WalletListFilter, WalletQuery } from './e-wallet.state';
 
 type Id = number | string;
-const one = props<{ ewallet: Wallet }>();
+const wallet = props<{ ewallet: Wallet }>();
 
 /** Loads the wallets for a list that opens. Those of the same kind in the store stay on show until the response. */
 export const loadEWallets = createAction('[Platform E-Wallets] Load', props<WalletQuery>());
@@ -14,7 +14,7 @@ export const loadEWalletsFromStore = createAction('[Platform E-Wallets] Load fro
 /** With `version` "v4", the list has one wallet per currency, and the wallets of each currency are loaded next. */
 export const setEWallets = createAction(
   '[Platform E-Wallets] Set',
-  props<{ payload: Page<Wallet>; version?: string; filledBy?: WalletQuery }>(),
+  props<{ payload: Page<Wallet>; version?: string; loadedQuery?: WalletQuery }>(),
 );
 /** For the list or, with a `currencyId`, for the wallets of that currency. */
 export const ewalletsLoadFailure = createAction(
@@ -52,9 +52,9 @@ export const selectedWalletId = createAction(
   props<{ selectedWalletId: Id | null }>(),
 );
 
-export const addEWallet = createAction('[Platform E-Wallets] Add', one);
-export const removeEWallet = createAction('[Platform E-Wallets] Remove', one);
-export const updateEWallet = createAction('[Platform E-Wallets] Update', one);
+export const addEWallet = createAction('[Platform E-Wallets] Add', wallet);
+export const removeEWallet = createAction('[Platform E-Wallets] Remove', wallet);
+export const updateEWallet = createAction('[Platform E-Wallets] Update', wallet);
 
 export const loadEWalletAccountModes = createAction('[Platform E-Wallets] Load account modes');
 export const refreshEWalletAccountModes = createAction('[Platform E-Wallets] Refresh account modes');

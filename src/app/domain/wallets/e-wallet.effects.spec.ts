@@ -54,14 +54,14 @@ describe('the wallet store', () => {
       ({ params }) =>
         !!params.keys().length && Object.entries(query).every(([key, value]) => params.get(key) === `${value}`),
     );
-  const settle = (request: TestRequest, ...items: Wallet[]) => request.flush(page(...items));
+  const respond = (request: TestRequest, ...items: Wallet[]) => request.flush(page(...items));
   /** Loads two currencies: the first is selected, the other one preloaded. */
   const openCurrencies = (mode = 'account') => {
     store.dispatch(actions.reloadEWalletsCurrencyList({ mode }));
     vi.advanceTimersByTime(200);
-    settle(sent({ defaultWalletsOnly: true })[0], wallet(1, 1), wallet(3, 2));
-    settle(sent({ currencyId: 1 })[0], wallet(1, 1), wallet(2, 1, '0.20'));
-    settle(sent({ currencyId: 2 })[0], wallet(3, 2));
+    respond(sent({ defaultWalletsOnly: true })[0], wallet(1, 1), wallet(3, 2));
+    respond(sent({ currencyId: 1 })[0], wallet(1, 1), wallet(2, 1, '0.20'));
+    respond(sent({ currencyId: 2 })[0], wallet(3, 2));
   };
 
   it('opens on the first currency with all its wallets', () => {
@@ -83,10 +83,10 @@ describe('the wallet store', () => {
   it('ignores late responses for another view', () => {
     store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'local' }));
     vi.advanceTimersByTime(200);
-    settle(sent({ defaultWalletsOnly: true })[0], wallet(1, 1));
+    respond(sent({ defaultWalletsOnly: true })[0], wallet(1, 1));
     const [late] = sent({ currencyId: 1 });
     store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'account' }));
-    settle(late, wallet(1, 1));
+    respond(late, wallet(1, 1));
     expect(state().multiWalletsPerCurrency).toEqual({});
   });
 
@@ -95,7 +95,7 @@ describe('the wallet store', () => {
     store.dispatch(actions.selectWalletCurrency({ currencyId: 7 }));
     store.dispatch(actions.selectWalletCurrency({ currencyId: 8 }));
     const [late, current] = [sent({ currencyId: 7 })[0], sent({ currencyId: 8 })[0]];
-    settle(current, wallet(9, 8));
+    respond(current, wallet(9, 8));
     expect([late.cancelled, shown()]).toEqual([true, [9]]);
   });
 
@@ -103,8 +103,8 @@ describe('the wallet store', () => {
     openCurrencies();
     store.dispatch(action);
     expect(shown()).toEqual([1, 2]);
-    settle(sent({ currencyId: 1 })[0], wallet(1, 1, '5.00'));
-    settle(sent({ currencyId: 2 })[0], wallet(3, 2, '7.00'));
+    respond(sent({ currencyId: 1 })[0], wallet(1, 1, '5.00'));
+    respond(sent({ currencyId: 2 })[0], wallet(3, 2, '7.00'));
     expect(store.selectSignal(getCurrencyBalances)()).toEqual({ 1: '5.00', 2: '7.00' });
   });
 
@@ -112,10 +112,10 @@ describe('the wallet store', () => {
     openCurrencies();
     store.dispatch(actions.selectWalletCurrency({ currencyId: 7 }));
     sent({ currencyId: 7 })[0].flush({}, { status: 500, statusText: 'Error' });
-    expect([state().unread, shown()]).toEqual([[7], undefined]);
+    expect([state().failedCurrencyIds, shown()]).toEqual([[7], undefined]);
     store.dispatch(actions.reloadMultiWallets());
-    settle(sent({ currencyId: 7 })[0], wallet(9, 7));
-    expect([state().unread, shown()]).toEqual([[], [9]]);
+    respond(sent({ currencyId: 7 })[0], wallet(9, 7));
+    expect([state().failedCurrencyIds, shown()]).toEqual([[], [9]]);
   });
 
   it('replaces the archived first wallet of a currency with another one, or else shows another currency', () => {
@@ -162,7 +162,7 @@ describe('the wallet store', () => {
     const wallets = currencies.map((currency, id) => ({ ...wallet(id, currency.id), currency }));
     const [request] = sent();
     expect(request.request.params.get('searchQuery')).toBe('');
-    settle(request, ...(wallets as Wallet[]));
+    respond(request, ...(wallets as Wallet[]));
     expect([state().items.map(({ id }) => id), state().total]).toEqual([[1], 1]);
   });
 
@@ -172,10 +172,10 @@ describe('the wallet store', () => {
       vi.advanceTimersByTime(200);
       return sent();
     };
-    settle(load({ listAll: false })[0], wallet(1, 1));
+    respond(load({ listAll: false })[0], wallet(1, 1));
     const [next] = load({ listAll: false });
     expect(state().items).toHaveLength(1);
-    settle(next, wallet(1, 1));
+    respond(next, wallet(1, 1));
     store.dispatch(actions.refreshEWallets({ userRecordId: 9 }));
     expect([state().items, state().total]).toEqual([[], 0]);
     vi.advanceTimersByTime(100);
@@ -185,25 +185,25 @@ describe('the wallet store', () => {
   });
 
   it('keeps the rows after a failed reload, but not those that another search found', () => {
-    const failed = () => sent()[0].flush({ message: 'Closed' }, { status: 400, statusText: 'Bad' });
-    const ask = (searchQuery: string) => {
+    const failRequest = () => sent()[0].flush({ message: 'Closed' }, { status: 400, statusText: 'Bad' });
+    const search = (searchQuery: string) => {
       store.dispatch(actions.refreshEWallets({ page: 1, searchQuery }));
       vi.advanceTimersByTime(200);
     };
-    ask('');
-    settle(sent()[0], wallet(1, 1));
-    ask('');
-    failed();
+    search('');
+    respond(sent()[0], wallet(1, 1));
+    search('');
+    failRequest();
     expect(state()).toMatchObject({ items: [{ id: 1 }], error: 'Closed' });
-    ask('pay');
-    failed();
+    search('pay');
+    failRequest();
     expect(state()).toMatchObject({ items: [], error: 'Closed' });
   });
 
   it('keeps the other rows of the classic page when a wallet is archived there', () => {
     store.dispatch(actions.loadEWallets({ listAll: false }));
     vi.advanceTimersByTime(200);
-    settle(sent()[0], wallet(1, 1), wallet(2, 1));
+    respond(sent()[0], wallet(1, 1), wallet(2, 1));
     store.dispatch(actions.removeEWallet({ ewallet: wallet(1, 1) }));
     expect(state().items).toMatchObject([{ id: 2 }]);
   });
@@ -212,30 +212,30 @@ describe('the wallet store', () => {
     const open = (query: object) => {
       store.dispatch(actions.refreshEWallets(query));
       vi.advanceTimersByTime(200);
-      settle(sent()[0], wallet(1, 1));
+      respond(sent()[0], wallet(1, 1));
     };
     open({ listAll: true });
     store.dispatch(moneyMoved());
-    settle(sent({ listAll: true })[0], wallet(1, 1, '5'));
+    respond(sent({ listAll: true })[0], wallet(1, 1, '5'));
     expect(state().items[0].balance).toBe(5);
     store.dispatch(moneyMoved());
     const [late] = sent({ listAll: true });
     open({ listAll: false });
-    settle(late, wallet(1, 1), wallet(2, 1));
+    respond(late, wallet(1, 1), wallet(2, 1));
     expect(state().items).toHaveLength(1);
   });
 
   it("loads the list for the page that asked last, and doesn't show single wallets as currencies", () => {
     store.dispatch(actions.loadEWallets({ listAll: true }));
     vi.advanceTimersByTime(200);
-    const [left] = sent({ listAll: true });
+    const [previous] = sent({ listAll: true });
     store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'account' }));
-    expect(left.cancelled).toBe(true);
+    expect(previous.cancelled).toBe(true);
     openCurrencies();
 
     store.dispatch(actions.loadEWallets({ listAll: true }));
     vi.advanceTimersByTime(200);
-    settle(sent({ listAll: true })[0], wallet(1, 1), wallet(2, 1));
+    respond(sent({ listAll: true })[0], wallet(1, 1), wallet(2, 1));
     store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'account' }));
     expect(state().items).toEqual([]);
     vi.advanceTimersByTime(200);
@@ -248,10 +248,10 @@ describe('the wallet store', () => {
     store.dispatch(actions.setEWalletAcountModes({ payload: ['GLOBAL', 'LOCAL', 'ARCHIVED', 'WALLETS'] }));
     expect(modes().map(({ mode }) => mode)).toEqual(['LOCAL', 'GLOBAL', 'WALLETS', 'ARCHIVED']);
     store.dispatch(actions.setEWalletAcountModes({ payload: ['LOCAL', 'GLOBAL'], selected: 'INTERNATIONAL' }));
-    const held = modes();
-    expect(held.filter(({ selected }) => selected)).toEqual([{ mode: 'GLOBAL', selected: true }]);
+    const selectedModes = modes();
+    expect(selectedModes.filter(({ selected }) => selected)).toEqual([{ mode: 'GLOBAL', selected: true }]);
     store.dispatch(actions.setEWalletAcountModes({ payload: ['LOCAL', 'GLOBAL'] }));
-    expect(modes()).toBe(held);
+    expect(modes()).toBe(selectedModes);
   });
 
   it.each([

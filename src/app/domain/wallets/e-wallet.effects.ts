@@ -30,7 +30,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { WalletService } from './wallet.service';
 import { messageOf } from '@app/core/requests/failure';
 
-const QUIET = 200;
+const DEBOUNCE_MS = 200;
 const ALL_ON_ONE_PAGE = 9_999_999_999;
 
 const archivedOf = ({ mode }: EWalletState) => (mode === 'archive' ? true : null);
@@ -43,35 +43,35 @@ function tools() {
   const wallets = inject(WalletService);
   const loader = inject(LoaderService);
   const state = inject(Store).selectSignal(getEWallets);
-  const busy = <T>(request: Observable<T>) =>
+  const withLoader = <T>(request: Observable<T>) =>
     defer(() => {
       loader.setBusy();
       return request.pipe(finalize(() => loader.unsetBusy()));
     });
   const run = <T>(
     request: Observable<T>,
-    done: (answer: T) => Action,
-    asked: { currencyId?: number | string; query?: WalletQuery } = {},
+    toAction: (response: T) => Action,
+    failureProps: { currencyId?: number | string; query?: WalletQuery } = {},
   ) =>
     request.pipe(
-      map(done),
-      catchError((failure) => of(actions.ewalletsLoadFailure({ message: messageOf(failure), ...asked }))),
+      map(toAction),
+      catchError((failure) => of(actions.ewalletsLoadFailure({ message: messageOf(failure), ...failureProps }))),
       takeUntil(actions$.pipe(ofType(Logout))),
     );
   /** Ignores the response if another view is on show by then. */
-  const readCurrency = (currencyId: number | string) => {
-    const held = state();
-    const view = viewOf(held);
+  const loadCurrencyWallets = (currencyId: number | string) => {
+    const current = state();
+    const view = viewOf(current);
     const request = wallets.getAllWallets({
       customPageSize: ALL_ON_ONE_PAGE,
       page: 1,
       listAll: true,
       searchQuery: '',
-      walletAccountMode: requestModeOf(held.mode),
+      walletAccountMode: requestModeOf(current.mode),
       currencyId,
       includeBalances: true,
-      archived: archivedOf(held),
-      ...(held.overrideUserRecordId && { userRecordId: held.overrideUserRecordId }),
+      archived: archivedOf(current),
+      ...(current.overrideUserRecordId && { userRecordId: current.overrideUserRecordId }),
     });
     const read = run(request, ({ items: payload }) => actions.setMultiWallets({ currencyId, payload: [...payload] }), {
       currencyId,
@@ -79,32 +79,36 @@ function tools() {
     return read.pipe(filter(() => view === viewOf(state())));
   };
   /** Reloads the list that forms and filters choose from, unless another list has replaced it in the meantime. */
-  const readAll = () => {
-    const { filledBy } = state();
-    if (!filledBy?.listAll) return EMPTY;
-    const read = run(wallets.getAllWallets(filledBy), (payload) => actions.setEWallets({ payload, filledBy }));
-    return read.pipe(filter(() => filledBy === state().filledBy));
+  const reloadFullList = () => {
+    const { loadedQuery } = state();
+    if (!loadedQuery?.listAll) return EMPTY;
+    const read = run(wallets.getAllWallets(loadedQuery), (payload) => actions.setEWallets({ payload, loadedQuery }));
+    return read.pipe(filter(() => loadedQuery === state().loadedQuery));
   };
   /** Several pages share one list. After a pause, it's loaded for the page that asked last. */
-  const asLast = <T>(ask: () => Observable<T>) => {
+  const debounced = <T>(load: () => Observable<T>) => {
     const next = actions$.pipe(
       ofType(actions.refreshEWallets, actions.reloadEWalletsCurrencyList, actions.setCurrencyFilter),
     );
-    return timer(QUIET).pipe(switchMap(ask), takeUntil(next));
+    return timer(DEBOUNCE_MS).pipe(switchMap(load), takeUntil(next));
   };
-  return { actions$, wallets, state, busy, run, readCurrency, readAll, asLast };
+  return { actions$, wallets, state, withLoader, run, loadCurrencyWallets, reloadFullList, debounced };
 }
 
-function foundBy(text: string, { items }: Page<Wallet>, { currencyPage, currentPageSize }: EWalletState): Page<Wallet> {
+function pageOfMatches(
+  text: string,
+  { items }: Page<Wallet>,
+  { currencyPage, currentPageSize }: EWalletState,
+): Page<Wallet> {
   const currencies = new Set(
     findCurrencies(
       [...items].map(({ currency }) => currency),
       text,
     ),
   );
-  const found = [...items].filter(({ currency }) => currencies.has(currency));
+  const matches = [...items].filter(({ currency }) => currencies.has(currency));
   const start = (currencyPage - 1) * currentPageSize;
-  return { items: found.slice(start, start + currentPageSize), metadata: { total: found.length } };
+  return { items: matches.slice(start, start + currentPageSize), metadata: { total: matches.length } };
 }
 
 const load$ = createEffect(
@@ -112,24 +116,27 @@ const load$ = createEffect(
     actions$.pipe(
       ofType(actions.loadEWallets),
       mergeMap(({ type: _, ...query }) => {
-        const { items, filledBy } = state();
-        const kind = (of: WalletQuery | null) => [!!of?.listAll, !!of?.defaultWalletsOnly, !!of?.archived].join();
-        const isHeld = items.length && kind(filledBy) === kind(query);
-        return [...(isHeld ? [actions.loadEWalletsFromStore()] : []), actions.refreshEWallets(query)];
+        const { items, loadedQuery } = state();
+        const kindOf = (listQuery: WalletQuery | null) =>
+          [!!listQuery?.listAll, !!listQuery?.defaultWalletsOnly, !!listQuery?.archived].join();
+        const hasStoredRows = items.length && kindOf(loadedQuery) === kindOf(query);
+        return [...(hasStoredRows ? [actions.loadEWalletsFromStore()] : []), actions.refreshEWallets(query)];
       }),
     ),
   { functional: true },
 );
 
 const refresh$ = createEffect(
-  ({ actions$, wallets, busy, run, asLast } = tools()) =>
+  ({ actions$, wallets, withLoader, run, debounced } = tools()) =>
     actions$.pipe(
       ofType(actions.refreshEWallets),
       switchMap(({ type: _, ...query }) =>
-        asLast(() =>
-          run(busy(wallets.getAllWallets(query)), (payload) => actions.setEWallets({ payload, filledBy: query }), {
-            query,
-          }),
+        debounced(() =>
+          run(
+            withLoader(wallets.getAllWallets(query)),
+            (payload) => actions.setEWallets({ payload, loadedQuery: query }),
+            { query },
+          ),
         ),
       ),
     ),
@@ -137,33 +144,33 @@ const refresh$ = createEffect(
 );
 
 const currencies$ = createEffect(
-  ({ actions$, wallets, state, busy, run, asLast } = tools()) =>
+  ({ actions$, wallets, state, withLoader, run, debounced } = tools()) =>
     actions$.pipe(
       ofType(actions.reloadEWalletsCurrencyList, actions.setCurrencyFilter),
       switchMap(() =>
-        asLast(() => {
-          const held = state();
-          const text = held.searchQuery.trim();
+        debounced(() => {
+          const current = state();
+          const text = current.searchQuery.trim();
           // The back end can't search by the names of currencies, so all are loaded and searched here.
           const query: WalletQuery = {
-            customPageSize: text ? ALL_ON_ONE_PAGE : held.currentPageSize,
-            page: text ? 1 : held.currencyPage,
+            customPageSize: text ? ALL_ON_ONE_PAGE : current.currentPageSize,
+            page: text ? 1 : current.currencyPage,
             listAll: false,
             searchQuery: '',
             defaultWalletsOnly: true,
-            archived: archivedOf(held),
-            walletAccountMode: requestModeOf(held.mode),
+            archived: archivedOf(current),
+            walletAccountMode: requestModeOf(current.mode),
           };
-          const shown = { ...query, page: held.currencyPage, searchQuery: text };
+          const shownQuery = { ...query, page: current.currencyPage, searchQuery: text };
           return run(
-            busy(wallets.getAllWallets(query)),
+            withLoader(wallets.getAllWallets(query)),
             (payload) =>
               actions.setEWallets({
-                payload: text ? foundBy(text, payload, held) : payload,
+                payload: text ? pageOfMatches(text, payload, current) : payload,
                 version: 'v4',
-                filledBy: shown,
+                loadedQuery: shownQuery,
               }),
-            { query: shown },
+            { query: shownQuery },
           );
         }),
       ),
@@ -172,7 +179,7 @@ const currencies$ = createEffect(
 );
 
 /** After a list of currencies, loads the wallets of each one, and selects the first currency if none is selected. */
-const follow$ = createEffect(
+const currencyWallets$ = createEffect(
   ({ actions$, state } = tools()) =>
     actions$.pipe(
       ofType(actions.setEWallets),
@@ -188,36 +195,36 @@ const follow$ = createEffect(
 );
 
 const select$ = createEffect(
-  ({ actions$, state, busy, readCurrency } = tools()) =>
+  ({ actions$, state, withLoader, loadCurrencyWallets } = tools()) =>
     actions$.pipe(
       ofType(actions.selectWalletCurrency),
       switchMap(({ currencyId }) => {
         if (state().multiWalletsPerCurrency[currencyId]?.length) return EMPTY;
-        return busy(readCurrency(currencyId));
+        return withLoader(loadCurrencyWallets(currencyId));
       }),
     ),
   { functional: true },
 );
 
 const preload$ = createEffect(
-  ({ actions$, state, readCurrency } = tools()) =>
+  ({ actions$, state, loadCurrencyWallets } = tools()) =>
     actions$.pipe(
       ofType(actions.getMultiWalletsWithBalances),
       filter(({ currencyId }) => !state().multiWalletsPerCurrency[currencyId]),
-      mergeMap(({ currencyId }) => readCurrency(currencyId)),
+      mergeMap(({ currencyId }) => loadCurrencyWallets(currencyId)),
     ),
   { functional: true },
 );
 
 /** Reloads all wallets whose balances may have changed. The current ones stay on show until the responses. */
-const reread$ = createEffect(
-  ({ actions$, state, readCurrency, readAll } = tools()) =>
+const reload$ = createEffect(
+  ({ actions$, state, loadCurrencyWallets, reloadFullList } = tools()) =>
     actions$.pipe(
       ofType(moneyMoved, actions.reloadMultiWallets),
       switchMap(() => {
-        const { multiWalletsPerCurrency, unread } = state();
-        const ids = new Set([...Object.keys(multiWalletsPerCurrency), ...unread.map(String)]);
-        return merge(readAll(), ...[...ids].map(readCurrency));
+        const { multiWalletsPerCurrency, failedCurrencyIds } = state();
+        const ids = new Set([...Object.keys(multiWalletsPerCurrency), ...failedCurrencyIds.map(String)]);
+        return merge(reloadFullList(), ...[...ids].map(loadCurrencyWallets));
       }),
     ),
   { functional: true },
@@ -229,11 +236,11 @@ const removed$ = createEffect(
     actions$.pipe(
       ofType(actions.removeEWallet),
       mergeMap(() => {
-        const { filledBy, mode } = state();
+        const { loadedQuery, mode } = state();
         // The classic page loads its own list.
-        const isOther = !!filledBy && !filledBy.defaultWalletsOnly;
+        const isClassicList = !!loadedQuery && !loadedQuery.defaultWalletsOnly;
         return [
-          ...(isOther ? [] : [actions.reloadEWalletsCurrencyList({ mode })]),
+          ...(isClassicList ? [] : [actions.reloadEWalletsCurrencyList({ mode })]),
           actions.reloadMultiWallets(),
           actions.refreshEWalletAccountModes(),
         ];
@@ -253,12 +260,12 @@ const added$ = createEffect(
 );
 
 const modes$ = createEffect(
-  ({ actions$, wallets, state, busy } = tools()) =>
+  ({ actions$, wallets, state, withLoader } = tools()) =>
     actions$.pipe(
       ofType(actions.loadEWalletAccountModes, actions.refreshEWalletAccountModes),
       filter(({ type }) => type === actions.refreshEWalletAccountModes.type || !state().accountModes.length),
       switchMap(() =>
-        busy(wallets.getWalletAccountModes()).pipe(
+        withLoader(wallets.getWalletAccountModes()).pipe(
           map(({ accountModes }) => actions.setEWalletAcountModes({ payload: [...accountModes, 'WALLETS'] })),
           catchError((failure) => of(actions.eWalletAccountModesLoadFailure({ message: messageOf(failure) }))),
           takeUntil(actions$.pipe(ofType(Logout))),
@@ -272,10 +279,10 @@ export const eWalletEffects = {
   load$,
   refresh$,
   currencies$,
-  follow$,
+  currencyWallets$,
   select$,
   preload$,
-  reread$,
+  reload$,
   removed$,
   added$,
   modes$,

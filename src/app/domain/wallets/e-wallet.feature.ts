@@ -27,20 +27,23 @@ export function requestModeOf(mode: string): string {
 }
 
 /** Sorts the modes in the order of the tabs and selects one: the given one, else the previous one, else the first. */
-function modesOf(names: string[], held: AccountModeEntry[], selected?: string): AccountModeEntry[] {
-  const sorted = names.toSorted((one, other) => rankOf(one) - rankOf(other));
-  const before = held.find((entry) => entry.selected)?.mode;
-  const wanted = selected ? (name: string) => name === selected || requestModeOf(name) === selected : undefined;
-  const chosen = sorted.find((name) => wanted?.(name)) ?? sorted.find((name) => name === before) ?? sorted[0];
-  const modes = sorted.map((mode) => ({ mode, selected: mode === chosen }));
-  return JSON.stringify(modes) === JSON.stringify(held) ? held : modes;
+function modesOf(names: string[], current: AccountModeEntry[], selected?: string): AccountModeEntry[] {
+  const sorted = names.toSorted((a, b) => rankOf(a) - rankOf(b));
+  const previousMode = current.find((entry) => entry.selected)?.mode;
+  const matchesSelected = selected
+    ? (name: string) => name === selected || requestModeOf(name) === selected
+    : undefined;
+  const selectedMode =
+    sorted.find((name) => matchesSelected?.(name)) ?? sorted.find((name) => name === previousMode) ?? sorted[0];
+  const modes = sorted.map((mode) => ({ mode, selected: mode === selectedMode }));
+  return JSON.stringify(modes) === JSON.stringify(current) ? current : modes;
 }
 
 /** The view of all active wallets. */
 const ACTIVE = initialEwalletState.mode;
 
 /** Clears what was loaded for another client, or for another kind of wallets. */
-const forgetCurrencies = {
+const clearedCurrencies = {
   multiWalletsPerCurrency: {},
   unread: [],
   selectedCurrencyId: null,
@@ -51,41 +54,42 @@ function forUser(state: EWalletState, { userRecordId }: WalletQuery): EWalletSta
   if (!userRecordId || isSameId(userRecordId, state.overrideUserRecordId)) return state;
   return {
     ...state,
-    ...forgetCurrencies,
+    ...clearedCurrencies,
     overrideUserRecordId: userRecordId,
     items: [],
     total: 0,
-    filledBy: null,
+    loadedQuery: null,
   };
 }
 
-const others = (ids: EWalletState['unread'], id: number | string) => ids.filter((one) => !isSameId(one, id));
+const withoutId = (ids: EWalletState['failedCurrencyIds'], removedId: number | string) =>
+  ids.filter((id) => !isSameId(id, removedId));
 
 function changeWallets(state: EWalletState, currencyId: Wallet['currencyId'], change: (wallets: Wallet[]) => Wallet[]) {
-  const held = state.multiWalletsPerCurrency[currencyId];
-  return held ? { ...state.multiWalletsPerCurrency, [currencyId]: change(held) } : state.multiWalletsPerCurrency;
+  const wallets = state.multiWalletsPerCurrency[currencyId];
+  return wallets ? { ...state.multiWalletsPerCurrency, [currencyId]: change(wallets) } : state.multiWalletsPerCurrency;
 }
 
 const reducer = createReducer(
   initialEwalletState,
   on(actions.loadEWallets, (state, query): EWalletState => forUser(state, query)),
   on(actions.refreshEWallets, (state, query): EWalletState => ({ ...forUser(state, query), loading: true, error: '' })),
-  on(actions.setEWallets, (state, { payload, filledBy }): EWalletState => ({
+  on(actions.setEWallets, (state, { payload, loadedQuery }): EWalletState => ({
     ...state,
     items: [...payload.items],
     total: payload.metadata.total,
-    filledBy: filledBy ?? state.filledBy,
+    loadedQuery: loadedQuery ?? state.loadedQuery,
     loading: false,
     error: '',
   })),
   on(actions.ewalletsLoadFailure, (state, { message, currencyId, query }): EWalletState => {
     if (!currencyId) {
-      const { filledBy } = state;
+      const { loadedQuery } = state;
       // Rows found by another search or page don't belong to this query.
-      const isOther = !!query && !!query.listAll === !!filledBy?.listAll && !isSame(query, filledBy);
-      return { ...state, ...(isOther && { items: [], total: 0, filledBy: null }), loading: false, error: message };
+      const isOther = !!query && !!query.listAll === !!loadedQuery?.listAll && !isSame(query, loadedQuery);
+      return { ...state, ...(isOther && { items: [], total: 0, loadedQuery: null }), loading: false, error: message };
     }
-    return { ...state, unread: [...others(state.unread, currencyId), currencyId] };
+    return { ...state, failedCurrencyIds: [...withoutId(state.failedCurrencyIds, currencyId), currencyId] };
   }),
   on(actions.setPageNumber, (state, { pageNumber }): EWalletState => ({ ...state, currentPage: pageNumber })),
   on(actions.setPageSize, (state, { size }): EWalletState => ({ ...state, currentPageSize: size, currencyPage: 1 })),
@@ -98,9 +102,11 @@ const reducer = createReducer(
   })),
   on(actions.reloadEWalletsCurrencyList, (state, { mode }): EWalletState => ({
     ...state,
-    ...(mode === state.mode ? {} : { ...forgetCurrencies, currencyPage: 1 }),
+    ...(mode === state.mode ? {} : { ...clearedCurrencies, currencyPage: 1 }),
     // A list of single wallets, as loaded by other pages, isn't a list of currencies.
-    ...(state.filledBy?.defaultWalletsOnly ? {} : { items: [], total: 0, filledBy: { defaultWalletsOnly: true } }),
+    ...(state.loadedQuery?.defaultWalletsOnly
+      ? {}
+      : { items: [], total: 0, loadedQuery: { defaultWalletsOnly: true } }),
     mode,
     loading: true,
   })),
@@ -112,7 +118,7 @@ const reducer = createReducer(
   on(actions.setMultiWallets, (state, { currencyId, payload }): EWalletState => ({
     ...state,
     multiWalletsPerCurrency: { ...state.multiWalletsPerCurrency, [currencyId]: payload },
-    unread: others(state.unread, currencyId),
+    failedCurrencyIds: withoutId(state.failedCurrencyIds, currencyId),
   })),
   on(actions.setWalletFilter, (state, { page, pageSize, searchText }): EWalletState => ({
     ...state,
@@ -123,13 +129,15 @@ const reducer = createReducer(
     },
   })),
   on(actions.selectedWalletId, (state, { selectedWalletId }): EWalletState => ({ ...state, selectedWalletId })),
-  on(actions.addEWallet, (held, { ewallet }): EWalletState => {
+  on(actions.addEWallet, (previous, { ewallet }): EWalletState => {
     // A new wallet is active and has no account yet, so other views don't show it.
     const state =
-      held.mode === ACTIVE ? held : { ...held, ...forgetCurrencies, mode: ACTIVE, currencyPage: 1, items: [] };
+      previous.mode === ACTIVE
+        ? previous
+        : { ...previous, ...clearedCurrencies, mode: ACTIVE, currencyPage: 1, items: [] };
     const isOfCurrency = ({ currencyId }: Wallet) => currencyId === ewallet.currencyId;
     const row = state.items.find(isOfCurrency) ?? { ...ewallet, balance: null as never };
-    const others = state.items.filter((one) => !isOfCurrency(one));
+    const others = state.items.filter((wallet) => !isOfCurrency(wallet));
     return {
       ...state,
       items: [row, ...others].slice(0, state.currentPageSize),
@@ -138,20 +146,22 @@ const reducer = createReducer(
   }),
   on(actions.removeEWallet, (state, { ewallet }): EWalletState => {
     const without = (wallets: Wallet[]) => wallets.filter(({ id }) => id !== ewallet.id);
-    const { [ewallet.currencyId]: left, ...others } = changeWallets(state, ewallet.currencyId, without);
+    const { [ewallet.currencyId]: remaining, ...others } = changeWallets(state, ewallet.currencyId, without);
     // If each row stands for a currency, another wallet in that currency takes the place.
-    const heir = state.filledBy?.defaultWalletsOnly ? left?.[0] : undefined;
-    const items = heir ? state.items.map((one) => (one.id === ewallet.id ? heir : one)) : without(state.items);
-    const isGone = !left?.length && state.selectedCurrencyId === ewallet.currencyId;
+    const replacement = state.loadedQuery?.defaultWalletsOnly ? remaining?.[0] : undefined;
+    const items = replacement
+      ? state.items.map((wallet) => (wallet.id === ewallet.id ? replacement : wallet))
+      : without(state.items);
+    const hasLostSelection = !remaining?.length && state.selectedCurrencyId === ewallet.currencyId;
     return {
       ...state,
       items,
-      multiWalletsPerCurrency: left?.length ? { ...others, [ewallet.currencyId]: left } : others,
-      selectedCurrencyId: isGone ? (items[0]?.currencyId ?? null) : state.selectedCurrencyId,
+      multiWalletsPerCurrency: remaining?.length ? { ...others, [ewallet.currencyId]: remaining } : others,
+      selectedCurrencyId: hasLostSelection ? (items[0]?.currencyId ?? null) : state.selectedCurrencyId,
     };
   }),
   on(actions.updateEWallet, (state, { ewallet }): EWalletState => {
-    const replace = (wallets: Wallet[]) => wallets.map((one) => (one.id === ewallet.id ? ewallet : one));
+    const replace = (wallets: Wallet[]) => wallets.map((wallet) => (wallet.id === ewallet.id ? ewallet : wallet));
     return {
       ...state,
       items: replace(state.items),
@@ -177,8 +187,8 @@ export const {
   selectSearchQuery: getCurrencySearch,
   selectLoading: areEWalletsLoading,
   selectError: getEWalletError,
-  selectUnread: getUnreadCurrencies,
-  selectFilledBy: getEWalletListKind,
+  selectFailedCurrencyIds: getFailedCurrencies,
+  selectLoadedQuery: getEWalletListKind,
 } = eWalletFeature;
 
 export const getEWallets = createFeatureSelector<EWalletState>(EWALLET_FEATURE);
@@ -209,7 +219,7 @@ export const getTotalFoundWallets = createSelector(getFoundWallets, (wallets) =>
 export const getWalletPageNumber = createSelector(getWalletFilters, ({ page }) => page);
 export const getWalletPageSize = createSelector(getWalletFilters, ({ pageSize }) => pageSize);
 
-const shownBy: Partial<Record<string, string>> = {
+const modeLabels: Partial<Record<string, string>> = {
   [ACTIVE]: 'all wallets',
   archive: 'archived wallets',
   LOCAL: 'wallets with a local account',
@@ -217,7 +227,7 @@ const shownBy: Partial<Record<string, string>> = {
 };
 
 /** What to call the wallets on show, as a view may include only some of a currency's wallets. */
-export const getWalletsOnShow = createSelector(getEWallets, ({ mode }) => shownBy[mode] ?? 'some wallets');
+export const getShownWalletsLabel = createSelector(getEWallets, ({ mode }) => modeLabels[mode] ?? 'some wallets');
 
 const sumOf = (wallets: Wallet[], field: 'balance' | 'lockedBalance') =>
   (wallets.reduce((sum, wallet) => sum + Math.round(Number(wallet[field] ?? 0) * 100), 0) / 100).toFixed(2);

@@ -35,7 +35,7 @@ export interface EWalletState {
   items: Wallet[];
   total: number;
   /** The kind of list that `items` holds. */
-  filledBy: Pick<WalletQuery, 'listAll' | 'defaultWalletsOnly' | 'archived'> | null;
+  loadedQuery: Pick<WalletQuery, 'listAll' | 'defaultWalletsOnly' | 'archived'> | null;
   /** Page of the list of single wallets. */
   currentPage: number;
   /** Page of the list of currencies. */
@@ -50,7 +50,7 @@ export interface EWalletState {
   overrideUserRecordId: Id | null;
   multiWalletsPerCurrency: Record<string, Wallet[]>;
   /** Currencies whose wallets failed to load last time. Those in the store may be outdated. */
-  unread: readonly Id[];
+  failedCurrencyIds: readonly Id[];
   walletFilters: WalletListFilter;
   loading: boolean;
   error: string;
@@ -59,7 +59,7 @@ export interface EWalletState {
 export const initialEwalletState: EWalletState = {
   items: [],
   total: 0,
-  filledBy: null,
+  loadedQuery: null,
   currentPage: ICurrencyFilterState.page,
   currencyPage: ICurrencyFilterState.page,
   currentPageSize: ICurrencyFilterState.pageSize,
@@ -70,7 +70,7 @@ export const initialEwalletState: EWalletState = {
   selectedWalletId: null,
   overrideUserRecordId: null,
   multiWalletsPerCurrency: {},
-  unread: [],
+  failedCurrencyIds: [],
   walletFilters: IWalletFilterState,
   loading: true,
   error: '',

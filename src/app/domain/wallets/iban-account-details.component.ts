@@ -44,8 +44,8 @@ export class IbanAccountDetailsComponent {
   readonly accountMode = input.required<AccountMode>();
 
   private readonly virtualAccount = computed(() => {
-    const own = (this.wallet().walletAccounts ?? []).map(({ virtualAccount }) => virtualAccount);
-    const ofMode = own.filter(({ accountMode }) => accountMode === this.accountMode());
+    const accounts = (this.wallet().walletAccounts ?? []).map(({ virtualAccount }) => virtualAccount);
+    const ofMode = accounts.filter(({ accountMode }) => accountMode === this.accountMode());
     return ofMode.find(isAccountOpen) ?? ofMode[0];
   });
   protected readonly unknownStatus = computed(() => unknownStatusOf(this.virtualAccount() ?? {}));

@@ -32,20 +32,20 @@ export class MissingWalletComponent {
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(WalletModalService);
   protected readonly canAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
-  private readonly found = rxResource({
+  private readonly response = rxResource({
     params: () => this.currency().id,
     stream: ({ params }) => this.wallets.getWalletDetails(params),
   });
-  readonly wallet = computed(() => (this.found.hasValue() ? this.found.value().wallet : undefined));
+  readonly wallet = computed(() => (this.response.hasValue() ? this.response.value().wallet : undefined));
   /** `false` while unknown; the back end then decides. */
-  readonly isMissing = computed(() => this.found.hasValue() && !this.wallet());
+  readonly isMissing = computed(() => this.response.hasValue() && !this.wallet());
 
   constructor() {
-    onMoneyMoved(() => this.found.reload());
+    onMoneyMoved(() => this.response.reload());
   }
 
   protected add(): void {
     this.panels.addWallet([], null, this.currency().id);
-    this.panels.bsModalRef?.closed.subscribe(() => this.found.reload());
+    this.panels.bsModalRef?.closed.subscribe(() => this.response.reload());
   }
 }

@@ -25,7 +25,7 @@ export class MoneyOnce {
     try {
       return await this.actions.run<T, S>({ ...action, send: (seen) => action.send(seen, key) }, isWatched);
     } finally {
-      this.tabs.tell();
+      this.tabs.notify();
     }
   }
 }
@@ -38,18 +38,18 @@ export function moneyActions(): OnceActions<[MoneyKey]> {
 /** The same for a widget whose host moves between records: it's only busy while an action for the current record runs. */
 export function moneyActionsOf(record: () => unknown): OnceActions<[MoneyKey]> {
   const actions = inject(MoneyOnce);
-  const isLeft = watchPageLeave();
-  const running = signal<readonly unknown[]>([]);
+  const hasLeftPage = watchPageLeave();
+  const busyRecords = signal<readonly unknown[]>([]);
   return {
-    busy: computed(() => running().includes(record())),
+    busy: computed(() => busyRecords().includes(record())),
     async run(action) {
-      const own = record();
-      if (running().includes(own)) return new Promise(() => undefined);
-      running.update((all) => [...all, own]);
+      const actionRecord = record();
+      if (busyRecords().includes(actionRecord)) return new Promise(() => undefined);
+      busyRecords.update((records) => [...records, actionRecord]);
       try {
-        return await actions.run(action, () => !isLeft() && record() === own);
+        return await actions.run(action, () => !hasLeftPage() && record() === actionRecord);
       } finally {
-        running.update((all) => all.filter((one) => one !== own));
+        busyRecords.update((records) => records.filter((other) => other !== actionRecord));
       }
     },
   };

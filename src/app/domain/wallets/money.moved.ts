@@ -17,7 +17,7 @@ export class MoneyTabs {
   /** Emits when money has moved in another tab. */
   readonly moved$ = fromEvent(this.tabs, 'message');
 
-  tell(): void {
+  notify(): void {
     this.store.dispatch(moneyMoved());
     this.tabs.postMessage(true);
   }

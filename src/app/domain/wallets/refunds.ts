@@ -17,13 +17,13 @@ export interface RefundSummary {
 }
 
 /** What can still be refunded of a payment. A refund in either of its currencies is a share of the same money. */
-export function leftOf(payment: readonly RefundPair[], refunds: readonly RefundPair[] = []): RefundPair[] {
-  const all = (currency: Currency) => payment.find((one) => isSameId(one.currency.id, currency.id))?.amount;
-  const shares = refunds.map(({ amount, currency }) => readAmount(amount) / readAmount(all(currency)) || 0);
-  const share = shares.reduce((sum, one) => sum + one, 0);
-  if (!share) return [...payment];
+export function remainingPairs(payment: readonly RefundPair[], refunds: readonly RefundPair[] = []): RefundPair[] {
+  const fullAmountIn = (currency: Currency) => payment.find((pair) => isSameId(pair.currency.id, currency.id))?.amount;
+  const shares = refunds.map(({ amount, currency }) => readAmount(amount) / readAmount(fullAmountIn(currency)) || 0);
+  const refundedShare = shares.reduce((sum, share) => sum + share, 0);
+  if (!refundedShare) return [...payment];
   return payment.map(({ amount, currency }) => ({
-    amount: Math.max(0, round(readAmount(amount) * (1 - share), decimalsOf(currency))),
+    amount: Math.max(0, round(readAmount(amount) * (1 - refundedShare), decimalsOf(currency))),
     currency,
   }));
 }
@@ -37,18 +37,18 @@ export function refundedText(refunds: readonly RefundPair[]): string {
 }
 
 export function refundSummary(payment: readonly RefundPair[], refunds: readonly RefundPair[]): RefundSummary {
-  const left = leftOf(payment, refunds);
-  const isOver = left.some(({ amount }) => !amount);
+  const remaining = remainingPairs(payment, refunds);
+  const isFullyRefunded = remaining.some(({ amount }) => !amount);
   return {
     refunded: refundedText(refunds),
-    remaining: isOver ? '' : amountText(left[0].amount, left[0].currency.currencyName),
+    remaining: isFullyRefunded ? '' : amountText(remaining[0].amount, remaining[0].currency.currencyName),
   };
 }
 
 type Refunded = Pick<TransferRequest, 'amount' | 'currency' | 'refunds'>;
 const paymentOf = ({ amount, currency }: Refunded): RefundPair[] => [{ amount, currency }];
 
-export const refundPairsOf = (request: Refunded): RefundPair[] => leftOf(paymentOf(request), request.refunds);
+export const refundPairsOf = (request: Refunded): RefundPair[] => remainingPairs(paymentOf(request), request.refunds);
 /** `undefined` if the back end reports no refund. */
 export const refundOfRequest = (request: Partial<Refunded>): RefundSummary | undefined =>
   request.refunds?.length ? refundSummary(paymentOf(request as Refunded), request.refunds) : undefined;

@@ -5,7 +5,7 @@ const payouts: TransferType[] = ['wallet_to_account', 'card_withdrawal'];
 /** Credited once it's known how the client has paid. */
 const transfers: TransferType[] = ['account_to_wallet', 'bank_account_to_wallet'];
 /** Whether a request settles on its own. The two halves of a conversion between wallets settle with their order. */
-const isWhole = {
+const isStandalone = {
   wallet_topup: false,
   wallet_deduction: false,
   wallet_to_account: true,
@@ -20,35 +20,39 @@ const isWhole = {
   pay_by_link_to_wallet: true,
   'admin-initiated': true,
 } satisfies Record<TransferType, boolean>;
-const whole = Object.values(typesMappingEnums).filter((type) => isWhole[type]);
+const standaloneTypes = Object.values(typesMappingEnums).filter((type) => isStandalone[type]);
 
 interface Rule {
   types: readonly TransferType[];
   states: readonly TransferState[];
   /** Not allowed while the payout is in a queue, which would still pay it. */
-  isUnqueued?: boolean;
+  isBlockedByQueue?: boolean;
   /** The states that the order of this half may be in. */
-  orderIn?: readonly string[];
+  orderStates?: readonly string[];
 }
 
-const open: TransferState[] = ['requested', 'disputed'];
+const openStates: TransferState[] = ['requested', 'disputed'];
 
 /** What operators can do with a request to move money into or out of a wallet. */
 const rules = {
-  complete: { types: [...payouts, ...transfers, 'iban_to_wallet'], states: open, isUnqueued: true },
+  complete: { types: [...payouts, ...transfers, 'iban_to_wallet'], states: openStates, isBlockedByQueue: true },
   /** A queued payout has to leave its queue first, as with orders. */
-  dispute: { types: whole, states: ['requested'], isUnqueued: true },
-  delete: { types: whole, states: open, isUnqueued: true },
+  dispute: { types: standaloneTypes, states: ['requested'], isBlockedByQueue: true },
+  delete: { types: standaloneTypes, states: openStates, isBlockedByQueue: true },
   /** Refunds can be partial, with more to follow, and can return money that came back after it had left. */
-  refund: { types: payouts, states: [...open, 'completed', 'refunded'], isUnqueued: true },
-  'settle freeze': { types: ['freeze'], states: open },
+  refund: { types: payouts, states: [...openStates, 'completed', 'refunded'], isBlockedByQueue: true },
+  'settle freeze': { types: ['freeze'], states: openStates },
   'take for order': {
     types: ['wallet_deduction'],
-    states: open,
-    orderIn: ['inward_remittance_pending', 'inward_remittance_disputed'],
+    states: openStates,
+    orderStates: ['inward_remittance_pending', 'inward_remittance_disputed'],
   },
-  'dispute for order': { types: ['wallet_deduction'], states: ['requested'], orderIn: ['inward_remittance_pending'] },
-  'pay from order': { types: ['wallet_topup'], states: ['requested'], orderIn: ['inward_remittance_confirmed'] },
+  'dispute for order': {
+    types: ['wallet_deduction'],
+    states: ['requested'],
+    orderStates: ['inward_remittance_pending'],
+  },
+  'pay from order': { types: ['wallet_topup'], states: ['requested'], orderStates: ['inward_remittance_confirmed'] },
 } satisfies Record<string, Rule>;
 export type RequestAction = keyof typeof rules;
 
@@ -86,23 +90,23 @@ export function requestObstacle(
   { isQueued, orderState, orderPhaseText, isOrderArchived }: RequestContext = {},
 ): string | undefined {
   const { type, state, archive, transaction } = request;
-  const { types, states: possible, isUnqueued, orderIn }: Rule = rules[action];
+  const { types, states, isBlockedByQueue, orderStates }: Rule = rules[action];
   if (!types.includes(type)) return 'This cannot be done with this kind of request.';
-  const isAllBack = state === 'refunded' && refundOfRequest(request)?.remaining === '';
-  if (archive || !possible.includes(state) || (action === 'refund' && isAllBack)) return requestStateText(request);
+  const isFullyRefunded = state === 'refunded' && refundOfRequest(request)?.remaining === '';
+  if (archive || !states.includes(state) || (action === 'refund' && isFullyRefunded)) return requestStateText(request);
   if (action === 'complete' && transfers.includes(type) && !transaction)
     return 'The client hasn’t reported a payment yet.';
-  if (isUnqueued && isQueued) return 'This payout is waiting in a queue.';
-  if (orderIn && isOrderArchived) return 'The order of this request was archived. It has to be recovered first.';
-  if (orderIn && orderState !== undefined && !orderIn.includes(orderState))
+  if (isBlockedByQueue && isQueued) return 'This payout is waiting in a queue.';
+  if (orderStates && isOrderArchived) return 'The order of this request was archived. It has to be recovered first.';
+  if (orderStates && orderState !== undefined && !orderStates.includes(orderState))
     return orderPhaseText ?? 'We can’t tell yet where the money for its order is.';
   return undefined;
 }
 
 /** What has to happen before a request can be completed; empty if it can be completed now, or never. */
 export function completionObstacle(request: RequestFields): string {
-  const { types, states: possible } = rules.complete;
-  const isOpen = types.includes(request.type) && possible.includes(request.state) && !request.archive;
+  const { types, states } = rules.complete;
+  const isOpen = types.includes(request.type) && states.includes(request.state) && !request.archive;
   return (isOpen && requestObstacle(request, 'complete')) || '';
 }
 

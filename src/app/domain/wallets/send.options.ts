@@ -46,7 +46,7 @@ export function sendFields(options: SendOptions = {}) {
     accountId,
     order,
     accountTo,
-    ...targets(options),
+    ...destinationFlags(options),
     fromTransactionHistory,
     sendFrom,
     deliveryModeHide,
@@ -60,10 +60,10 @@ export function sendAndExchangeFields(
 ): PanelInputs<PanelTypes['SendMoneyShellComponent']> {
   if (options.type !== 'at-lumra-rate') return convertFields(options);
   const { selectedCurrency, balance, sendTo, accounId, order, accountTo } = options;
-  return { selectedCurrency, balance, sendTo, accounId, order, accountTo, ...targets(options) };
+  return { selectedCurrency, balance, sendTo, accounId, order, accountTo, ...destinationFlags(options) };
 }
 
-function targets({ sendTo, sendToMyAccount, sendToBeneficiaryAccount }: SendOptions) {
+function destinationFlags({ sendTo, sendToMyAccount, sendToBeneficiaryAccount }: SendOptions) {
   return {
     sendToMyAccount: !!sendTo && !!sendToMyAccount,
     sendToBeneficiaryAccount: sendTo === 'bank' && !!sendToBeneficiaryAccount,

@@ -19,6 +19,6 @@ export function textOf(field?: string): string {
 
 /** Plan fees, deals ("TC…") and entries without a reference have no details. */
 export function hasDetails({ groupTransaction }: StatementEntry): boolean {
-  const group = textOf(groupTransaction);
-  return !!group && !group.includes('FX-PLAN') && !group.startsWith('TC');
+  const reference = textOf(groupTransaction);
+  return !!reference && !reference.includes('FX-PLAN') && !reference.startsWith('TC');
 }

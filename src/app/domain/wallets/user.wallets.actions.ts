@@ -16,10 +16,10 @@ export const userWalletsLoadFailure = createAction(
   '[Platform User Wallets] Load E-Wallet Failure',
   props<Owner & { message: string }>(),
 );
-/** With `isReread`, the same user's wallets have been reloaded, and the selected currency stays. */
+/** With `isReload`, the same user's wallets have been reloaded, and the selected currency stays. */
 export const setUserWallets = createAction(
   '[Platform User Wallets] Set E-Wallets',
-  props<Owner & { payload: Page<Wallet>; isReread?: boolean }>(),
+  props<Owner & { payload: Page<Wallet>; isReload?: boolean }>(),
 );
 export const addUserWallet = createAction('[Platform User Wallets] Add E-Wallet', props<{ ewallet: Wallet }>());
 export const removeUserWallet = createAction('[Platform User Wallets] Remove E-Wallet', props<{ id: Id }>());

@@ -19,12 +19,12 @@ import { UserWalletsService } from './user.wallets.service';
 type Id = number | string;
 
 function tools(actions$ = inject(Actions), store = inject(Store), wallets = inject(UserWalletsService)) {
-  const own = store.selectSignal(getUserProfileData);
-  const read = (userId?: Id) =>
+  const profile = store.selectSignal(getUserProfileData);
+  const loadWallets = (userId?: Id) =>
     wallets
-      .getUserWallets({ userId: userId ?? own()!.id!, listAll: true })
+      .getUserWallets({ userId: userId ?? profile()!.id!, listAll: true })
       .pipe(takeUntil(actions$.pipe(ofType(Logout))));
-  return { actions$, state: store.selectSignal(getUserWallets), read };
+  return { actions$, state: store.selectSignal(getUserWallets), loadWallets };
 }
 
 /**
@@ -32,25 +32,25 @@ function tools(actions$ = inject(Actions), store = inject(Store), wallets = inje
  * the store stay on show until the response, and if loading fails.
  */
 export const loadUserWallets$ = createEffect(
-  ({ actions$, state, read } = tools()) => {
-    let running: { userId?: Id } | undefined;
+  ({ actions$, state, loadWallets } = tools()) => {
+    let loading: { userId?: Id } | undefined;
     return actions$.pipe(
       ofType(loadUserWallets),
-      filter(({ userId }) => !running || running.userId !== userId),
+      filter(({ userId }) => !loading || loading.userId !== userId),
       switchMap(({ userId }) => {
-        const isHeld = !!state().items.length && state().userId === userId;
+        const isStored = !!state().items.length && state().userId === userId;
         return defer(() => {
-          running = { userId };
-          return read(userId);
+          loading = { userId };
+          return loadWallets(userId);
         }).pipe(
-          map((payload) => setUserWallets({ payload, userId, ...(isHeld && { isReread: true }) })),
+          map((payload) => setUserWallets({ payload, userId, ...(isStored && { isReload: true }) })),
           catchError((failure) =>
-            isHeld ? EMPTY : of(userWalletsLoadFailure({ userId, message: messageOf(failure) })),
+            isStored ? EMPTY : of(userWalletsLoadFailure({ userId, message: messageOf(failure) })),
           ),
           finalize(() => {
-            running = undefined;
+            loading = undefined;
           }),
-          isHeld ? startWith(loadUserWalletFromStore()) : identity,
+          isStored ? startWith(loadUserWalletFromStore()) : identity,
         );
       }),
     );
@@ -58,15 +58,15 @@ export const loadUserWallets$ = createEffect(
   { functional: true },
 );
 
-export const rereadUserWallets$ = createEffect(
-  ({ actions$, state, read } = tools()) =>
+export const reloadUserWallets$ = createEffect(
+  ({ actions$, state, loadWallets } = tools()) =>
     actions$.pipe(
       ofType(moneyMoved, loadUserWallets),
       switchMap(({ type }) => {
         const { items, userId } = state();
         if (type !== moneyMoved.type || !items.length) return EMPTY;
-        return read(userId).pipe(
-          map((payload) => setUserWallets({ payload, userId, isReread: true })),
+        return loadWallets(userId).pipe(
+          map((payload) => setUserWallets({ payload, userId, isReload: true })),
           catchError(() => EMPTY),
         );
       }),

@@ -35,13 +35,13 @@ export const userWalletFeature = createFeature({
     initialUserEwalletState,
     on(actions.loadUserWallets, (state): UserEwalletState => ({ ...state, loading: true, error: '' })),
     on(actions.loadUserWalletFromStore, (state): UserEwalletState => ({ ...state, loading: false })),
-    on(actions.setUserWallets, (state, { payload, userId, isReread }): UserEwalletState => {
+    on(actions.setUserWallets, (state, { payload, userId, isReload }): UserEwalletState => {
       const items = [...payload.items].filter(({ isArchived }) => !isArchived);
       const availableCurrencies = items.map(({ currency }) => currency);
-      const chosen = availableCurrencies.find(({ id }) => id === state.activeCurrency?.id);
-      const activeCurrency = (isReread && chosen) || availableCurrencies[0];
-      const held = { items, total: payload.metadata.total, userId, availableCurrencies, activeCurrency };
-      return { ...state, ...held, loading: false };
+      const previousCurrency = availableCurrencies.find(({ id }) => id === state.activeCurrency?.id);
+      const activeCurrency = (isReload && previousCurrency) || availableCurrencies[0];
+      const total = payload.metadata.total;
+      return { ...state, items, total, userId, availableCurrencies, activeCurrency, loading: false };
     }),
     // One client's wallets must never be mistaken for another's.
     on(actions.userWalletsLoadFailure, (state, { userId, message: error }): UserEwalletState => ({
@@ -56,7 +56,7 @@ export const userWalletFeature = createFeature({
     })),
     on(actions.removeUserWallet, (state, { id }): UserEwalletState => ({
       ...state,
-      items: state.items.filter((one) => one.id !== id),
+      items: state.items.filter((wallet) => wallet.id !== id),
       total: state.total - 1,
     })),
     on(actions.updateUserWallet, (state, { ewallet }): UserEwalletState => ({

@@ -19,7 +19,7 @@ const page = (...items: Wallet[]) => ({ items, metadata: { total: items.length }
 describe('the wallets of a user', () => {
   let store: Store;
   let backEnd: HttpTestingController;
-  const asked = () => backEnd.match(({ url }) => /\/users\/\d+\/wallets|wallets/.test(url));
+  const requests = () => backEnd.match(({ url }) => /\/users\/\d+\/wallets|wallets/.test(url));
   const items = () =>
     store
       .selectSignal(getUserWalletItems)()
@@ -37,46 +37,46 @@ describe('the wallets of a user', () => {
   it('stay on show while they reload, and are replaced by those of another user', () => {
     store.dispatch(loadUserWallets({}));
     store.dispatch(loadUserWallets({}));
-    const [request, second] = asked();
+    const [request, second] = requests();
     expect(second).toBeUndefined();
     request.flush(page(wallet(11)));
     store.dispatch(loadUserWallets({}));
     expect(items()).toEqual([11]);
-    asked()[0].flush({}, { status: 500, statusText: '-' });
+    requests()[0].flush({}, { status: 500, statusText: '-' });
     expect(items()).toEqual([11]);
     store.dispatch(loadUserWallets({ userId: 7 }));
-    asked()[0].flush(page(wallet(71), wallet(72)));
+    requests()[0].flush(page(wallet(71), wallet(72)));
     expect(items()).toEqual([71, 72]);
   });
 
   it('are never those of another client, even after a cancelled or failed load', () => {
     store.dispatch(loadUserWallets({ userId: 7 }));
-    const late = asked()[0];
+    const late = requests()[0];
     store.dispatch(loadUserWallets({ userId: 8 }));
     expect(late.cancelled).toBe(true);
-    asked()[0].flush(page(wallet(81)));
+    requests()[0].flush(page(wallet(81)));
     store.dispatch(loadUserWallets({ userId: 9 }));
-    asked()[0].flush({}, { status: 500, statusText: '-' });
+    requests()[0].flush({}, { status: 500, statusText: '-' });
     expect(items()).toEqual([]);
   });
 
   it('have new balances after money has moved, and keep the selected currency', () => {
     store.dispatch(loadUserWallets({}));
-    asked()[0].flush(page(wallet(11), wallet(12, eur)));
+    requests()[0].flush(page(wallet(11), wallet(12, eur)));
     store.dispatch(setActiveCurrency({ currency: eur }));
     store.dispatch(updateUserWallet({ ewallet: { ...wallet(12, eur), id: '12' as never, balance: '4.00' } }));
     store.dispatch(moneyMoved());
-    asked()[0].flush(page(wallet(11, gbp, '1.00'), wallet(12, eur)));
+    requests()[0].flush(page(wallet(11, gbp, '1.00'), wallet(12, eur)));
     expect(store.selectSignal(getUserWalletItems)()[0].balance).toBe(1);
     expect(store.selectSignal(getActiveCurrency)()).toEqual(eur);
   });
 
   it('are no longer offered once they are archived, and neither is a currency without another wallet', () => {
     store.dispatch(loadUserWallets({}));
-    asked()[0].flush(page(wallet(11), wallet(12, eur)));
+    requests()[0].flush(page(wallet(11), wallet(12, eur)));
     store.dispatch(setActiveCurrency({ currency: eur }));
     store.dispatch(loadUserWallets({}));
-    asked()[0].flush(page(wallet(11), { ...wallet(12, eur), isArchived: true }));
+    requests()[0].flush(page(wallet(11), { ...wallet(12, eur), isArchived: true }));
     expect([items(), store.selectSignal(getActiveCurrency)()]).toEqual([[11], gbp]);
   });
 });

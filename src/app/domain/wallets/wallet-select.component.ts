@@ -28,7 +28,7 @@ export { nameOfWallet };
       [loading]="loading()"
       [searchFailed]="searchFailed()"
       [options]="options()"
-      [compareWith]="same"
+      [compareWith]="isSameWallet"
       [value]="wallet()"
       (searched)="searches.next($event)"
       (valueChange)="wallet.set($event)"
@@ -59,14 +59,14 @@ export class WalletSelectComponent {
   readonly searched = outputFromObservable(this.searches);
 
   protected readonly options = computed(() => {
-    const [wallets, chosen] = [this.wallets(), this.wallet()];
-    const isListed = !chosen || wallets.some(({ id }) => id === chosen.id);
-    return (isListed ? wallets : [chosen, ...wallets]).map((value) => ({
+    const [wallets, selected] = [this.wallets(), this.wallet()];
+    const isListed = !selected || wallets.some(({ id }) => id === selected.id);
+    return (isListed ? wallets : [selected, ...wallets]).map((value) => ({
       name: nameOfWallet(value),
       // Searched, but not shown. The balance isn't searched, as a user who types a digit here means an amount.
       detail: value.currency.currencyName,
       value,
     }));
   });
-  protected readonly same = (one?: Wallet, other?: Wallet) => one?.id === other?.id;
+  protected readonly isSameWallet = (a?: Wallet, b?: Wallet) => a?.id === b?.id;
 }

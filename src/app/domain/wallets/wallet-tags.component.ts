@@ -3,7 +3,7 @@ import { Component, computed, input } from '@angular/core';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { getWalletTags } from '@app/domain/wallets/e-wallet.feature';
 
-const kinds: Record<string, string> = {
+const badgeClasses: Record<string, string> = {
   Wallet: 'br-badge-info',
   Default: 'br-badge-light',
   Global: 'br-badge-success',
@@ -17,12 +17,12 @@ const kinds: Record<string, string> = {
   host: { class: 'inline-flex gap-1.5' },
   template: `
     @for (tag of tags(); track tag) {
-      <span class="br-badge" [class]="kinds[tag]">{{ tag }}</span>
+      <span class="br-badge" [class]="badgeClasses[tag]">{{ tag }}</span>
     }
   `,
 })
 export class WalletTagsComponent {
   readonly wallet = input.required<Wallet>();
-  protected readonly kinds = kinds;
+  protected readonly badgeClasses = badgeClasses;
   protected readonly tags = computed(() => getWalletTags(this.wallet()));
 }

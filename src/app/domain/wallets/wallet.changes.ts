@@ -9,27 +9,27 @@ import type { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import type { MayNeedApproval, Wallet } from './wallet';
 import type { WalletService } from './wallet.service';
 
-type Opened = MayNeedApproval & { wallet?: Wallet };
+type OpenWalletResponse = MayNeedApproval & { wallet?: Wallet };
 
 /** Opens a wallet, or requests one if a colleague has to approve it. */
 export function openWalletAction(
   wallets: WalletService,
-  held: ApprovalQueue,
-  wallet: Parameters<WalletService['addWallets']>[0],
-): OnceAction<Opened> {
-  const waiting = held.since(({ action }) => !(action in EClientRequestType));
+  approvalQueue: ApprovalQueue,
+  newWallet: Parameters<WalletService['addWallets']>[0],
+): OnceAction<OpenWalletResponse> {
+  const findQueued = approvalQueue.since(({ action }) => !(action in EClientRequestType));
   return {
-    actionKey: ['open a wallet', wallet],
-    send: () => firstValueFrom(wallets.addWallets(wallet)),
+    actionKey: ['open a wallet', newWallet],
+    send: () => firstValueFrom(wallets.addWallets(newWallet)),
     existing: async () => {
-      const { currencyId, userRecordId, customReferenceLabel } = wallet;
-      const own = await activeIn(wallets, { currencyId, userRecordId });
-      const named = own.filter((one) => one.customReferenceLabel === customReferenceLabel);
+      const { currencyId, userRecordId, customReferenceLabel } = newWallet;
+      const activeWallets = await findActiveWallets(wallets, { currencyId, userRecordId });
+      const matching = activeWallets.filter((wallet) => wallet.customReferenceLabel === customReferenceLabel);
       // A wallet's user is the owner of the company, whoever opened the wallet.
-      const opened = named.map((one) => ({ ...one, userRecordId: undefined, userRecord: undefined, wallet: one }));
-      return [...opened, ...(await waiting())];
+      const opened = matching.map((wallet) => ({ ...wallet, userRecordId: undefined, userRecord: undefined, wallet }));
+      return [...opened, ...(await findQueued())];
     },
-    sent: wallet,
+    sent: newWallet,
   };
 }
 
@@ -40,7 +40,7 @@ export function archiveWalletAction(
   show: ChangeCheck<Wallet>['show'],
 ): OnceAction<unknown, Seen<number>> {
   const { id, currencyId } = wallet;
-  const read = async () => (await activeIn(wallets, { currencyId })).find((one) => one.id === id);
+  const read = async () => (await findActiveWallets(wallets, { currencyId })).find((current) => current.id === id);
   return {
     record: ['wallet', id],
     check: () =>
@@ -56,7 +56,7 @@ export function archiveWalletAction(
   };
 }
 
-function activeIn(wallets: WalletService, filter: object): Promise<Wallet[]> {
+function findActiveWallets(wallets: WalletService, filter: object): Promise<Wallet[]> {
   const query = { listAll: true, searchQuery: '', walletAccountMode: 'ALL', ...filter };
   return fetchAllRows((page) => wallets.getAllWallets({ ...page, ...query }));
 }

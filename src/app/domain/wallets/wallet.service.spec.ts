@@ -17,19 +17,19 @@ describe('the services that read the ledger', () => {
     [{}, '250.00'],
     [{ lockedBalance: [] }, '250.00'],
     [{ lockedBalance: [{ amount: '50.00' }] }, '200.00'],
-  ])('exclude what %j locks from the available balance', async (answer, availableBalance) => {
+  ])('exclude what %j locks from the available balance', async (response, availableBalance) => {
     const balance = TestBed.inject(WalletService).getWalletBalance({ id: 7, balance: '250.00' });
-    backEnd.expectOne(({ url }) => url.endsWith('/wallet/7/locked-balance')).flush(answer);
+    backEnd.expectOne(({ url }) => url.endsWith('/wallet/7/locked-balance')).flush(response);
     expect(await balance).toEqual({ availableBalance, totalBalance: '250.00' });
   });
 
   it.each([
     [null, 200],
     [{ message: 'No such wallet' }, 404],
-  ])('return no wallet if the response is %j', async (answer, status) => {
-    const found = TestBed.inject(WalletService).getWalletDetailsWithBalance(7);
-    backEnd.expectOne(({ url }) => url.endsWith('/wallets/currencies/7')).flush(answer, { status, statusText: '' });
-    expect(await found).toBeUndefined();
+  ])('return no wallet if the response is %j', async (response, status) => {
+    const wallet = TestBed.inject(WalletService).getWalletDetailsWithBalance(7);
+    backEnd.expectOne(({ url }) => url.endsWith('/wallets/currencies/7')).flush(response, { status, statusText: '' });
+    expect(await wallet).toBeUndefined();
   });
 
   it('request a receipt without a user by sending the text "null"', () => {

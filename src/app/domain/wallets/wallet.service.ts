@@ -43,7 +43,7 @@ import type { Seen } from '@app/core/requests/seen';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
 
-interface AccountAnswer {
+interface AccountResponse {
   account: Recipient;
 }
 
@@ -88,7 +88,7 @@ type WithdrawalClaimRequest = Omit<ExchangeClaimRequest, 'currencyFrom' | 'curre
 export class WalletService {
   isCurrenciesSet = false;
   areAccountsFetched = false;
-  private currenciesOnTheirWay?: Promise<void>;
+  private loadingCurrencies?: Promise<void>;
 
   private readonly api = backEndClient(environment.apiUrl);
   private readonly store = inject(Store);
@@ -102,16 +102,16 @@ export class WalletService {
 
   // Currencies and recipients
 
-  /** Loads the currencies once, however many callers need them. `isAnew` reloads them, as for operators who change them. */
-  async getCurrencies(isAnew = false): Promise<void> {
-    if (this.isCurrenciesSet && !isAnew) return;
-    this.currenciesOnTheirWay ??= this.readCurrencies().finally(() => (this.currenciesOnTheirWay = undefined));
-    return this.currenciesOnTheirWay;
+  /** Loads the currencies once, however many callers need them. `forceReload` reloads them, as for operators who change them. */
+  async getCurrencies(forceReload = false): Promise<void> {
+    if (this.isCurrenciesSet && !forceReload) return;
+    this.loadingCurrencies ??= this.readCurrencies().finally(() => (this.loadingCurrencies = undefined));
+    return this.loadingCurrencies;
   }
 
   private async readCurrencies(): Promise<void> {
-    const answer$ = this.api.list<{ currencies: Currency[] }>(agreedEndpoints.wallets.currencies, {}, 'currencies');
-    this.store.dispatch(SetCurrencies((await firstValueFrom(answer$)).currencies));
+    const response$ = this.api.list<{ currencies: Currency[] }>(agreedEndpoints.wallets.currencies, {}, 'currencies');
+    this.store.dispatch(SetCurrencies((await firstValueFrom(response$)).currencies));
   }
 
   getCurrencyDetails(currencyId: number | string): Observable<{ currency: Currency }> {
@@ -154,33 +154,35 @@ export class WalletService {
   async getAccount(accountId: Recipient['id'], owner: AccountOwner): Promise<Recipient | undefined> {
     const userId = clientIdOf(owner);
     const query = { listAll: false, accountId, ...(userId && { userId }) };
-    const isMeant = ({ id }: Recipient) => isSameId(id, accountId);
+    const matches = ({ id }: Recipient) => isSameId(id, accountId);
     // The client's own accounts are in a separate list, and a colleague may have moved this account between the two.
     const lists = [true, false].map(
       (isSelfAccount) => (page: object) =>
         this.api.list<Page<Recipient>>(agreedEndpoints.wallets.accounts, { ...page, ...query, isSelfAccount }),
     );
     // The account comes first in its list. If it's missing from both, they are read to the end before it counts as deleted.
-    const first = await Promise.all(lists.map((ask) => firstValueFrom(ask({ page: 1, customPageSize: 50 }))));
-    const found = first.flatMap(({ items }) => [...items]).find(isMeant);
-    if (found || first.every(({ items, metadata }) => items.length >= (metadata?.total ?? Infinity))) return found;
-    return (await Promise.all(lists.map((ask) => findRow(ask, isMeant)))).find((one) => !!one);
+    const firstPages = await Promise.all(
+      lists.map((loadPage) => firstValueFrom(loadPage({ page: 1, customPageSize: 50 }))),
+    );
+    const match = firstPages.flatMap(({ items }) => [...items]).find(matches);
+    if (match || firstPages.every(({ items, metadata }) => items.length >= (metadata?.total ?? Infinity))) return match;
+    return (await Promise.all(lists.map((loadPage) => findRow(loadPage, matches)))).find((account) => !!account);
   }
 
   getBeneficiariesSimple(query: object): Promise<Page<Recipient>> {
     return firstValueFrom(this.api.list<Page<Recipient>>(recipients.all, query));
   }
 
-  addAccount(account: RecipientDraft, otp?: string): Observable<AccountAnswer> {
+  addAccount(account: RecipientDraft, otp?: string): Observable<AccountResponse> {
     return this.api.post(recipients.all, account, withCode(otp));
   }
 
-  updateAccount(account: RecipientDraft & Pick<Recipient, 'id'>, otp?: string): Observable<Partial<AccountAnswer>> {
+  updateAccount(account: RecipientDraft & Pick<Recipient, 'id'>, otp?: string): Observable<Partial<AccountResponse>> {
     return this.api.put(endpoint(recipients.one, { id: account.id }), account, withCode(otp));
   }
 
   /** Not used by any page yet. */
-  verifyAccount(accountId: number | string, otp: string): Observable<AccountAnswer> {
+  verifyAccount(accountId: number | string, otp: string): Observable<AccountResponse> {
     return this.api.post(endpoint(recipients.verify, { id: accountId }), {}, withCode(otp));
   }
 
@@ -399,9 +401,11 @@ export class WalletService {
     return firstValueFrom(this.api.list<Page<BankAccount>>(bankAccounts.all, { page }));
   }
 
-  createVirtualAccountRequests({ recipient, ...sum }: BankAccountWithdrawal): MoneyRequest<object> {
-    const request: BankAccountRequest = { ...sum, recipient: recipient.id };
-    return asMoneyRequest(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
+  createVirtualAccountRequests({ recipient, ...withdrawal }: BankAccountWithdrawal): MoneyRequest<object> {
+    const request: BankAccountRequest = { ...withdrawal, recipient: recipient.id };
+    return asMoneyRequest(
+      this.api.post<object>(endpoint(bankAccounts.transfers, { id: withdrawal.accountId }), request),
+    );
   }
 
   /** Newest first. */

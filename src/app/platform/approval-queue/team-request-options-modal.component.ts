@@ -286,7 +286,7 @@ export class TeamRequestOptionsModalComponent {
   private async checkRecipient(): Promise<void> {
     const { account } = this.payload();
     if (account?.id)
-      await this.recipientCheck.confirm({ ...account, id: account.id }, 'own', (current) =>
+      await this.recipientCheck.ensureUnchanged({ ...account, id: account.id }, 'own', (current) =>
         this.updateRecipient(current),
       );
   }

@@ -94,8 +94,8 @@ it('offers the default wallet of each currency that takes cards, once all wallet
   const wallet = (id: number, currencyName: string, isDefault: boolean) =>
     ({ id, isDefault, currency: { currencyName } }) as Wallet;
   const items = [wallet(1, 'GBP', true), wallet(2, 'GBP', false), wallet(3, 'PLN', true)];
-  const offeredIds = (filledBy: WalletQuery) =>
-    getLinkWallets({ [eWalletFeature.name]: { ...initialEwalletState, items, filledBy } }).map(({ id }) => id);
+  const offeredIds = (loadedQuery: WalletQuery) =>
+    getLinkWallets({ [eWalletFeature.name]: { ...initialEwalletState, items, loadedQuery } }).map(({ id }) => id);
   expect(offeredIds({ listAll: true })).toEqual([1]);
   expect(offeredIds({ listAll: false, searchQuery: 'pound' })).toEqual([]);
 });

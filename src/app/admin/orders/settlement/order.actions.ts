@@ -129,7 +129,7 @@ export class OrderActions {
     const { id } = this.order();
     const [order, accountTo] = await Promise.all([
       this.recheck(id, stage),
-      recipient.account() ? recipient.look() : null,
+      recipient.account() ? recipient.recheck() : null,
     ]);
     return { order, accountTo };
   }

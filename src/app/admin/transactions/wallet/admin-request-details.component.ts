@@ -435,7 +435,7 @@ export class AdminRequestDetailsComponent {
     if (!this.canAcknowledge()) return;
     const { id } = this.request();
     const isPaidOut = this.isPendingPayout() && !!this.request().account;
-    const recheckRecipient = async () => (isPaidOut ? this.recipient.look() : null);
+    const recheckRecipient = async () => (isPaidOut ? this.recipient.recheck() : null);
     const record = await this.actions.complete(entered, recheckRecipient, code);
     if (!record || this.page.destroyed || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });

@@ -44,7 +44,8 @@ import { walletPermissions } from './wallet.rules';
 const kindNames: Record<string, string> = { LOCAL: 'Local', GLOBAL: 'Global', WALLETS: 'No bank account' };
 
 /** Other screens fill the store with other lists: all wallets, or one per currency. */
-const isPaged = ({ filledBy }: EWalletState) => !!filledBy && !filledBy.listAll && !filledBy.defaultWalletsOnly;
+const isPaged = ({ loadedQuery }: EWalletState) =>
+  !!loadedQuery && !loadedQuery.listAll && !loadedQuery.defaultWalletsOnly;
 
 /** A client's wallets, page by page, for the client or for an operator. */
 @Component({
@@ -96,7 +97,7 @@ export class EWalletsComponent implements OnInit {
     source: this.state,
     computation: (state, previous) => {
       if (isPaged(state)) return state;
-      return state.filledBy ? previous?.value : undefined;
+      return state.loadedQuery ? previous?.value : undefined;
     },
   });
   private readonly modes = computed(() => this.state().accountModes);

@@ -43,8 +43,10 @@ describe('the three steps of the recipient panel', () => {
   const panel = () => document.querySelector('v-add-beneficiary')!;
   const notice = () => TestBed.inject(NoticesService).lastText;
   const field = (label: string) => {
-    const found = [...panel().querySelectorAll('label')].find(({ textContent }) => textContent.trim() === label)!;
-    return document.getElementById(found.htmlFor) as HTMLInputElement;
+    const labelElement = [...panel().querySelectorAll('label')].find(
+      ({ textContent }) => textContent.trim() === label,
+    )!;
+    return document.getElementById(labelElement.htmlFor) as HTMLInputElement;
   };
 
   beforeEach(() => {
@@ -102,43 +104,44 @@ describe('the three steps of the recipient panel', () => {
     }
   }
 
-  async function goOn(): Promise<void> {
+  async function clickContinue(): Promise<void> {
     panel().querySelector<HTMLButtonElement>('button[type=submit]')!.click();
     await settle();
   }
 
-  const isNew = ({ method, url }: HttpRequest<unknown>) => method === 'POST' && url.endsWith(endpoints.recipients.all);
+  const isCreation = ({ method, url }: HttpRequest<unknown>) =>
+    method === 'POST' && url.endsWith(endpoints.recipients.all);
   const lookUp = () =>
     vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreedEndpoints.payments.bankDetails)));
 
-  async function find(bank?: object): Promise<void> {
+  async function respondWithBank(bank?: object): Promise<void> {
     (await lookUp()).flush({ success: !!bank, ...bank });
     await settle();
   }
 
   it('continue once each is complete, then save the record', async () => {
     await open({ defaultCurrency: dollar });
-    await goOn();
+    await clickContinue();
     for (const fault of ['Choose whose account it is.', 'Choose how to pay.'])
       expect(panel().textContent).toContain(fault);
     await choose('A company', 'Local payment');
     store.dispatch(SetCurrencies([pound, euro, { ...dollar }])); // reloading the list keeps the choice
-    await goOn();
+    await clickContinue();
 
     type({ 'Company name': 'Oakline & Sons', 'Account number': '12345678', ABA: '021407912' });
-    await goOn();
-    await find({ bankName: 'Hudson Bank' });
+    await clickContinue();
+    await respondWithBank({ bankName: 'Hudson Bank' });
     for (const fault of ['Use A to Z and spaces only', 'Enter the city of the bank'])
       expect(panel().textContent).toContain(fault);
     type({ 'Company name': 'Oakline and Sons', City: 'New York' });
-    await goOn();
+    await clickContinue();
 
     type({ Street: '5 Pier Road', City: 'Boston', 'State or province': 'MA' });
-    await goOn();
+    await clickContinue();
     expect(panel().textContent).toContain('Enter the postcode');
     type({ Postcode: '02110' });
-    await goOn();
-    expect(backEnd.expectOne(isNew).request.body).toMatchObject({
+    await clickContinue();
+    expect(backEnd.expectOne(isCreation).request.body).toMatchObject({
       isSelfAccount: false,
       beneficiaryEntityType: 'company',
       currency: 'USD',
@@ -158,23 +161,23 @@ describe('the three steps of the recipient panel', () => {
     await choose('A company', 'Local payment');
     const { componentInstance } = TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!;
     (componentInstance as AddBeneficiaryComponent)['selectCurrency'](euro.id);
-    await goOn();
+    await clickContinue();
     expect(panel().textContent).toContain('Choose how to pay.');
   });
 
   it("keep a sister company's account with the client's own accounts", async () => {
     await open({ defaultCurrency: pound });
     await choose('My organisation', 'Local payment');
-    await goOn();
+    await clickContinue();
     type({ 'Company name': 'Northgate Logistics', 'Account number': '31926819', 'Sort Code': '20-44-17' });
     type({ 'Bank name': 'Pennine', City: 'Leeds' });
-    await goOn();
-    await find();
+    await clickContinue();
+    await respondWithBank();
     // The user has to see that the bank wasn't found before continuing with the typed details.
     expect(panel().textContent).toContain('could not find');
-    await goOn();
-    await goOn();
-    const { request } = backEnd.match(isNew).map((sent) => (sent.flush({ account: saved }), sent))[0];
+    await clickContinue();
+    await clickContinue();
+    const { request } = backEnd.match(isCreation).map((sent) => (sent.flush({ account: saved }), sent))[0];
     expect(request.body).toMatchObject({ isSelfAccount: true, beneficiaryEntityType: 'company', nationalId: '204417' });
     await settle();
     expect([changes, notice(), panel()]).toEqual([
@@ -187,10 +190,10 @@ describe('the three steps of the recipient panel', () => {
   it('accept a saved name whatever its characters, and move a recipient that turns out to be an own account', async () => {
     await open({ inEditMode: true, account: saved });
     await choose('My organisation');
-    await goOn();
+    await clickContinue();
     for (const name of ['Tallow & Finchs', 'Tallow & Finch']) type({ 'Company name': name });
-    await goOn();
-    await goOn();
+    await clickContinue();
+    await clickContinue();
     const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
     for (const list of backEnd.match(isList)) list.flush({ items: [saved] });
     await settle();
@@ -204,7 +207,7 @@ describe('the three steps of the recipient panel', () => {
   it('fill in the bank from an IBAN, in characters its network supports, and drop a late response', async () => {
     await open({ defaultCurrency: euro });
     await choose('A company', 'Local payment');
-    await goOn();
+    await clickContinue();
     type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
     const late = await lookUp();
     type({ IBAN: 'CZ65 0800 0000 1920 0014 5399' });
@@ -219,8 +222,8 @@ describe('the three steps of the recipient panel', () => {
     type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
     await settle();
     expect([field('Bank name').value, field('SWIFT / BIC').value]).toEqual(['', '']);
-    await find();
-    await goOn();
+    await respondWithBank();
+    await clickContinue();
     expect(panel().textContent).toContain('Choose the country of the bank.');
   });
 });

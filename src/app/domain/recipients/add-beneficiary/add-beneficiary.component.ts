@@ -18,10 +18,10 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
-import { fitting } from '@app/domain/recipients/add-recipient-modal/fitting';
+import { formatByRule } from '@app/domain/recipients/add-recipient-modal/fitting';
 import { IntermediaryBankComponent } from '@app/domain/recipients/add-recipient-modal/intermediary-bank.component';
 import { recipientBank } from '@app/domain/recipients/add-recipient-modal/recipient.bank';
-import { known } from '@app/domain/recipients/add-recipient-modal/recipient.form';
+import { definedFields } from '@app/domain/recipients/add-recipient-modal/recipient.form';
 import { RecipientSaves } from '@app/domain/recipients/add-recipient-modal/recipient.saves';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
@@ -35,7 +35,7 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
-import { notAmong, approvalNotes } from '../recipient.changes';
+import { otherCurrencyNotes, approvalNotes } from '../recipient.changes';
 import { bankFields } from './bank.fields';
 import { beneficiaryForm } from './beneficiary.form';
 import { beneficiaryPlace } from './beneficiary.place';
@@ -43,9 +43,9 @@ import { beneficiaryRecord } from './beneficiary.record';
 import { beneficiaryTypes, typeOf } from './beneficiary.types';
 import { RecipientAddressComponent } from './recipient-address.component';
 
-const titles = ['Type', 'Bank details', 'Address'];
+const stepTitles = ['Type', 'Bank details', 'Address'];
 const BANK_STEP = 1;
-const LAST_STEP = titles.length - 1;
+const LAST_STEP = stepTitles.length - 1;
 
 /** Adds or edits a recipient, or a bank account of the client's organisation, in three steps. */
 @Component({
@@ -80,10 +80,10 @@ export class AddBeneficiaryComponent implements OnInit {
   private readonly saves = inject(RecipientSaves);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
-  protected readonly reading = currencyLoader();
-  private readonly waiting = oneAtATime();
+  protected readonly loader = currencyLoader();
+  private readonly stepChange = oneAtATime();
   private readonly action = oneAtATime();
-  protected readonly busy = computed(() => this.waiting.busy() || this.action.busy());
+  protected readonly busy = computed(() => this.stepChange.busy() || this.action.busy());
 
   protected readonly types = beneficiaryTypes;
   protected readonly beneficiaryTypeSelected = linkedSignal(() => {
@@ -108,9 +108,9 @@ export class AddBeneficiaryComponent implements OnInit {
     form: this.form.controls.details,
     intermediary: this.form.controls.ffc,
     countryCode: this.place.bankCountryCode,
-    nationalId: () => this.written('nationalId'),
+    nationalId: () => this.formattedNumber('nationalId'),
     account: this.account,
-    savedAs: ({ bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince, bankCountryCode }) => ({
+    valuesFromSaved: ({ bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince, bankCountryCode }) => ({
       bankName,
       bankAddress,
       bankCity,
@@ -118,7 +118,7 @@ export class AddBeneficiaryComponent implements OnInit {
       bankStateOrProvince,
       ...(this.hasIban() && { bankCountryCode }),
     }),
-    foundAs: (bank) => {
+    valuesFromBank: (bank) => {
       const country = this.hasIban() ? this.place.countryNamed(bank.country) : this.place.bankCountryCode();
       if (!country) return undefined;
       this.form.controls.details.controls.bankAddress.markAsDirty();
@@ -128,11 +128,11 @@ export class AddBeneficiaryComponent implements OnInit {
 
   protected readonly selectedStepper = signal(0);
   /** Whether the user has tried to leave the type or the bank step before it was complete. */
-  protected readonly isTypeMissing = signal(false);
-  protected readonly isCountryMissing = signal(false);
-  protected readonly plainName = 'Use A to Z and spaces only, such as Mueller for Müller.';
+  protected readonly showTypeErrors = signal(false);
+  protected readonly showCountryError = signal(false);
+  protected readonly nameCharacters = 'Use A to Z and spaces only, such as Mueller for Müller.';
   protected readonly steps = computed(() =>
-    titles.map((title, id) => ({
+    stepTitles.map((title, id) => ({
       id,
       title,
       active: id === this.selectedStepper(),
@@ -140,20 +140,20 @@ export class AddBeneficiaryComponent implements OnInit {
     })),
   );
   protected readonly isLast = computed(() => this.selectedStepper() === LAST_STEP);
-  protected readonly noun = computed(() => {
+  protected readonly accountLabel = computed(() => {
     const kind = this.beneficiaryTypeSelected()?.accountType ?? this.entity();
     return kind === 'account' ? 'bank account' : 'recipient';
   });
   protected readonly nextLabel = computed(() => {
     if (!this.isLast()) return 'Continue';
-    return this.inEditMode() ? 'Save changes' : `Add ${this.noun()}`;
+    return this.inEditMode() ? 'Save changes' : `Add ${this.accountLabel()}`;
   });
   protected readonly currencyProblem = computed(() => {
-    if (!this.place.currency()) return this.isTypeMissing() ? 'Choose the currency.' : '';
+    if (!this.place.currency()) return this.showTypeErrors() ? 'Choose the currency.' : '';
     return this.modes.choices().length ? '' : 'We cannot pay into accounts in this currency yet.';
   });
   protected readonly labels = computed(() => {
-    if (this.modes.chosen() === 'INTERNATIONAL')
+    if (this.modes.selected() === 'INTERNATIONAL')
       return { accountNumber: 'Account number or IBAN', nationalId: 'SWIFT / BIC' };
     return {
       accountNumber: this.modes.takesIban() ? 'IBAN' : 'Account number',
@@ -164,7 +164,7 @@ export class AddBeneficiaryComponent implements OnInit {
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
-    effect(() => this.askForWhatIsShown());
+    effect(() => this.enableShownFields());
     effect(() => {
       const problem = this.bank.error();
       // On the bank step, the problem is shown at its field.
@@ -173,7 +173,7 @@ export class AddBeneficiaryComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    const account = known(this.account() ?? {});
+    const account = definedFields(this.account() ?? {});
     this.form.patchValue({ details: account, ffc: account, address: account }, { emitEvent: false });
   }
 
@@ -182,8 +182,16 @@ export class AddBeneficiaryComponent implements OnInit {
     this.place.setCurrency(id);
     const { accountNumber, nationalId, ...rest } = this.form.controls.details.controls;
     const { bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince } = rest;
-    const ofBank = [accountNumber, nationalId, bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince];
-    for (const control of [...ofBank, this.form.controls.ffc]) control.reset();
+    const bankControls = [
+      accountNumber,
+      nationalId,
+      bankName,
+      bankAddress,
+      bankCity,
+      bankPostcode,
+      bankStateOrProvince,
+    ];
+    for (const control of [...bankControls, this.form.controls.ffc]) control.reset();
     this.hasFFCInfo.set(false);
   }
 
@@ -196,54 +204,54 @@ export class AddBeneficiaryComponent implements OnInit {
 
   /** Goes to the next step, or saves after the last one, once all steps so far are complete. */
   protected next(): void {
-    void this.waiting.run(async () => {
-      if (await this.bank.isSettled()) this.goOn();
+    void this.stepChange.run(async () => {
+      if (await this.bank.isSettled()) this.continueOrSave();
     });
   }
 
-  private goOn(): void {
+  private continueOrSave(): void {
     const step = this.selectedStepper();
-    const incomplete = titles.findIndex((_, id) => id <= step && this.validateStep(id));
-    if (incomplete === -1) return this.isLast() ? this.skipAdditionalDetails() : this.selectStepper(step + 1);
-    this.showErrors(incomplete);
-    if (incomplete !== step) this.selectStepper(incomplete);
+    const firstIncomplete = stepTitles.findIndex((_, id) => id <= step && this.validateStep(id));
+    if (firstIncomplete === -1) return this.isLast() ? this.skipAdditionalDetails() : this.selectStepper(step + 1);
+    this.showErrors(firstIncomplete);
+    if (firstIncomplete !== step) this.selectStepper(firstIncomplete);
   }
 
   /** Whether a step is still incomplete. */
   private validateStep(id: number): boolean {
     const { details, ffc, address } = this.form.controls;
-    if (id === 0) return !this.place.currency() || !this.beneficiaryTypeSelected() || !this.modes.chosen();
+    if (id === 0) return !this.place.currency() || !this.beneficiaryTypeSelected() || !this.modes.selected();
     if (id === 1) return details.invalid || ffc.invalid || !this.place.bankCountry();
     return address.invalid;
   }
 
   private showErrors(id: number): void {
     const { details, address } = this.form.controls;
-    if (id === 0) return this.isTypeMissing.set(true);
-    if (id === 1) this.isCountryMissing.set(true);
+    if (id === 0) return this.showTypeErrors.set(true);
+    if (id === 1) this.showCountryError.set(true);
     (id === 1 ? details : address).markAllAsTouched();
   }
 
   private skipAdditionalDetails(): void {
     void this.action.run(() =>
-      this.codes.open({ authorises: this.releases(), callbackFn: (code) => this.submit(code) }),
+      this.codes.open({ authorises: this.authorisedAction(), callbackFn: (code) => this.submit(code) }),
     );
   }
 
-  private releases(): string {
+  private authorisedAction(): string {
     const { beneficiaryCompanyName, beneficiaryFirstName, beneficiaryLastName } = this.form.getRawValue().details;
     const name = this.isCompany() ? beneficiaryCompanyName : `${beneficiaryFirstName} ${beneficiaryLastName}`;
-    return `${this.account() ? 'change' : 'add'} the ${this.noun()} ${name}, ${accountNumberText(this.written('accountNumber'))}`;
+    return `${this.account() ? 'change' : 'add'} the ${this.accountLabel()} ${name}, ${accountNumberText(this.formattedNumber('accountNumber'))}`;
   }
 
   private async submit(code: string): Promise<void> {
     const [saved, record, owner] = [this.account(), this.record(), this.owner()];
     const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
-    const follows = [
-      ...(saved ? [] : notAmong(account, this.place.currencyOf(this.preSelectedCurrencyId()))),
+    const notes = [
+      ...(saved ? [] : otherCurrencyNotes(account, this.place.currencyOf(this.preSelectedCurrencyId()))),
       ...(owner === 'own' ? approvalNotes(account, saved ? undefined : this.order()) : []),
     ];
-    this.toaster.success(['Account added successfully', follows.join(' ')].filter(Boolean).join('. '));
+    this.toaster.success(['Account added successfully', notes.join(' ')].filter(Boolean).join('. '));
     this.panel.close();
   }
 
@@ -251,7 +259,10 @@ export class AddBeneficiaryComponent implements OnInit {
     const { accountType, beneficiaryType } = this.beneficiaryTypeSelected()!;
     const { id: currencyId, currencyName: currency } = this.place.currency()!;
     const { details, ...rest } = this.form.value;
-    const numbers = { accountNumber: this.written('accountNumber'), nationalId: this.written('nationalId') };
+    const numbers = {
+      accountNumber: this.formattedNumber('accountNumber'),
+      nationalId: this.formattedNumber('nationalId'),
+    };
     const bankCountryCode = this.place.bankCountryCode()!;
     return beneficiaryRecord(
       this.account(),
@@ -261,10 +272,10 @@ export class AddBeneficiaryComponent implements OnInit {
         beneficiaryEntityType: beneficiaryType,
         currency,
         currencyId,
-        paymentMode: this.modes.chosen(),
+        paymentMode: this.modes.selected(),
         bankCountryCode,
         country: this.place.allCountries().find(({ value }) => value === bankCountryCode)?.name ?? null,
-        ...known({
+        ...definedFields({
           modalContextUserId: clientIdOf(this.owner())?.toString(),
           paymentCapabilities: this.bank.found()?.paymentCapabilities,
         }),
@@ -277,18 +288,18 @@ export class AddBeneficiaryComponent implements OnInit {
   }
 
   /** The number in the format that its rule expects, without spaces if it's an IBAN. */
-  private written(name: 'accountNumber' | 'nationalId'): string {
+  private formattedNumber(name: 'accountNumber' | 'nationalId'): string {
     const { value } = this.form.controls.details.controls[name];
     if (name === 'accountNumber' && isIban(value)) return compactIban(value);
-    return fitting(value, this.modes.ruleOf(name)) ?? value;
+    return formatByRule(value, this.modes.ruleOf(name)) ?? value;
   }
 
   /** Disables hidden fields, so that they can't make the form invalid. Another payment mode validates the rest again. */
-  private askForWhatIsShown(): void {
+  private enableShownFields(): void {
     const { details, ffc, address } = this.form.controls;
     const { accountNumber, nationalId, ...names } = details.controls;
     const isCompany = this.isCompany();
-    this.modes.chosen();
+    this.modes.selected();
     this.isAddressRequired();
     const shown: [AbstractControl, boolean][] = [
       [names.beneficiaryCompanyName, isCompany],

@@ -9,7 +9,7 @@ import type { PaymentMode } from '@app/domain/recipients/beneficiary.data';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { paymentModes } from './payment.modes';
 
-interface Start {
+interface InitialValues {
   /** The record to edit. */
   account: Signal<Recipient | undefined>;
   /** The currency of a new account. */
@@ -17,7 +17,7 @@ interface Start {
 }
 
 /** The currency, payment mode and bank country of an account. Reloading the lists doesn't undo the user's choices. */
-export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
+export function beneficiaryPlace({ account, preSelectedCurrencyId }: InitialValues) {
   const currencies = inject(Store).selectSignal(getCurrencyData);
   const countries = inject(Store).selectSignal(getCountries);
 
@@ -25,7 +25,7 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
     const saved = account();
     return saved ? (saved.currency?.id ?? saved.currencyId) : preSelectedCurrencyId();
   });
-  const currencyOf = (wanted?: number | null) => currencies().find(({ id }) => isSameId(id, wanted));
+  const currencyOf = (searchedId?: number | null) => currencies().find(({ id }) => isSameId(id, searchedId));
   const currency = computed(() => currencyOf(currencyId()));
   const modes = paymentModes(
     computed(() => currency()?.currencyName),
@@ -39,9 +39,9 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
   /** Countries that only another payment mode reaches. Choosing one switches to that mode. */
   const foreignCountries = computed(() =>
     modes
-      .elsewhere()
+      .otherModes()
       .flatMap(({ label: detail, reaches }) =>
-        allCountries().flatMap((one) => (reaches(one.value) ? { ...one, detail } : [])),
+        allCountries().flatMap((country) => (reaches(country.value) ? { ...country, detail } : [])),
       ),
   );
   const bankCountryCode = linkedSignal(() => {
@@ -64,15 +64,15 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
 
     setCurrency(id: number): void {
       currencyId.set(id);
-      followMode();
+      updateCountry();
     },
     setMode(mode: PaymentMode['mode']): void {
-      modes.chosen.set(mode);
-      followMode();
+      modes.selected.set(mode);
+      updateCountry();
     },
     setBankCountry(code: string): void {
-      const way = modes.elsewhere().find(({ reaches }) => reaches(code));
-      if (way) modes.chosen.set(way.mode);
+      const otherMode = modes.otherModes().find(({ reaches }) => reaches(code));
+      if (otherMode) modes.selected.set(otherMode.mode);
       bankCountryCode.set(code);
     },
     /** The code of the country with this name, or `undefined` if the payment mode doesn't reach it. */
@@ -80,7 +80,7 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
   };
 
   /** Keeps the country of a saved account if the payment mode reaches it. */
-  function followMode(): void {
+  function updateCountry(): void {
     const isReached = bankCountries().some(({ value }) => value === bankCountryCode());
     if (account() && !isReached) bankCountryCode.set(modes.firstCountry());
   }

@@ -5,7 +5,7 @@ import { isOfSameBank } from '../add-recipient-modal/recipient.record';
 import type { BeneficiaryForm } from './beneficiary.form';
 
 /** Defaults of a new record, for fields that aren't in the form. */
-const blank = {
+const defaults = {
   representativeName: '',
   customReferenceLabel: '',
   skipValidation: false,
@@ -31,12 +31,12 @@ export function beneficiaryRecord(
   const isSamePlace =
     isSameId(saved?.currencyId, choices.currencyId) && saved?.bankCountryCode === choices.bankCountryCode;
   return {
-    ...(saved ?? blank),
+    ...(saved ?? defaults),
     ...(saved && details && !isOfSameBank(saved, details) && { paymentCapabilities: null }),
     ...details,
     ...address,
     ...choices,
-    ...(saved && { representativeName: AccountUtils.renamed(saved, { ...saved, ...details, ...choices }) }),
+    ...(saved && { representativeName: AccountUtils.nameOnPayments(saved, { ...saved, ...details, ...choices }) }),
     // A format chosen in the classic interface doesn't apply to another currency or country.
     ccValidationId: isSamePlace ? saved?.ccValidationId : null,
     ffcBeneficiaryCountryCode: ffc?.ffcBeneficiaryCountryCode || null,

@@ -2,7 +2,7 @@ import { Signal, computed, linkedSignal } from '@angular/core';
 
 import { ADD_BENEFICIARY_DATA, IBAN, PaymentMode } from '@app/domain/recipients/beneficiary.data';
 
-const texts: Record<PaymentMode['mode'], { label: string; detail: string }> = {
+const modeTexts: Record<PaymentMode['mode'], { label: string; detail: string }> = {
   LOCAL: {
     label: 'Local payment',
     detail:
@@ -31,37 +31,41 @@ const ANY_NUMBER = '^[0-9a-zA-Z]*$';
 
 /** The payment modes for a currency, and what the chosen one requires. Without a currency, there are none. */
 export function paymentModes(currency: Signal<string | undefined>, saved: Signal<string | null | undefined>) {
-  const offered = computed(() => ADD_BENEFICIARY_DATA[currency() ?? ''] ?? []);
-  const first = computed(() => {
-    const modes = offered();
+  const availableModes = computed(() => ADD_BENEFICIARY_DATA[currency() ?? ''] ?? []);
+  const initialMode = computed(() => {
+    const modes = availableModes();
     return (modes.find(({ mode }) => mode === saved()) ?? (modes.length === 1 ? modes[0] : undefined))?.mode ?? null;
   });
   /** A choice doesn't carry over to another currency. */
-  const chosen = linkedSignal({ source: currency, computation: () => first() });
-  const mode = computed(() => offered().find((one) => one.mode === chosen()));
+  const selected = linkedSignal({ source: currency, computation: () => initialMode() });
+  const mode = computed(() => availableModes().find((option) => option.mode === selected()));
 
   return {
-    chosen,
+    selected,
     choices: computed(() =>
-      offered().map((one) => ({ value: one.mode, ...texts[one.mode], place: placeOf(one, currency()!) })),
+      availableModes().map((option) => ({
+        value: option.mode,
+        ...modeTexts[option.mode],
+        place: placeOf(option, currency()!),
+      })),
     ),
-    label: computed(() => (chosen() ? texts[chosen()!].label : '')),
+    label: computed(() => (selected() ? modeTexts[selected()!].label : '')),
     /** The countries where the bank can be, or `undefined` if it can be anywhere. */
     countries: computed(() => {
       const countries = mode()?.bank.countries;
       return countries === 'ALL_COUNTRIES' ? undefined : countries;
     }),
     /** The other payment modes, with the countries that they reach and the chosen one doesn't. */
-    elsewhere: computed(() => {
-      const own = mode()?.bank.countries;
-      const others = offered().filter((one) => one !== mode());
-      if (!Array.isArray(own)) return [];
-      const isOwn = new Set(own.map(({ value }) => value));
+    otherModes: computed(() => {
+      const ownCountries = mode()?.bank.countries;
+      const others = availableModes().filter((option) => option !== mode());
+      if (!Array.isArray(ownCountries)) return [];
+      const ownCodes = new Set(ownCountries.map(({ value }) => value));
       return others.flatMap(({ mode: other, bank: { countries } }) => ({
         mode: other,
-        label: texts[other].label,
+        label: modeTexts[other].label,
         reaches: (code: string) =>
-          !isOwn.has(code) && (countries === 'ALL_COUNTRIES' || countries.some(({ value }) => value === code)),
+          !ownCodes.has(code) && (countries === 'ALL_COUNTRIES' || countries.some(({ value }) => value === code)),
       }));
     }),
     firstCountry: () => {

@@ -17,7 +17,7 @@ import type { BeneficiaryForm } from './beneficiary.form';
         label="Street"
         formControlName="beneficiaryAddress"
         autocomplete="off"
-        [optional]="!needed()"
+        [optional]="!required()"
         [error]="{ required: 'Enter the street and number.', pattern }"
       />
       <br-input
@@ -32,21 +32,21 @@ import type { BeneficiaryForm } from './beneficiary.form';
         label="City"
         formControlName="beneficiaryCity"
         autocomplete="off"
-        [optional]="!needed()"
+        [optional]="!required()"
         [error]="{ required: 'Enter the city.' }"
       />
       <br-input
         label="Postcode"
         formControlName="beneficiaryPostcode"
         autocomplete="off"
-        [optional]="!needed()"
+        [optional]="!required()"
         [error]="{ required: 'Enter the postcode.' }"
       />
       <br-input
         label="State or province"
         formControlName="beneficiaryStateOrProvince"
         autocomplete="off"
-        [optional]="!needed()"
+        [optional]="!required()"
         [error]="{ required: 'Enter the state or province.' }"
       />
       <br-select
@@ -54,7 +54,7 @@ import type { BeneficiaryForm } from './beneficiary.form';
         placeholder="Choose a country"
         formControlName="beneficiaryCountryCode"
         [options]="countries()"
-        [optional]="!needed()"
+        [optional]="!required()"
         [error]="{ required: 'Choose the country.' }"
       />
     </ng-container>
@@ -63,7 +63,7 @@ import type { BeneficiaryForm } from './beneficiary.form';
 export class RecipientAddressComponent {
   readonly form = input.required<BeneficiaryForm['controls']['address']>();
   readonly countries = input.required<readonly BrioOption[]>();
-  readonly needed = input(false, { transform: booleanAttribute });
+  readonly required = input(false, { transform: booleanAttribute });
 
   protected readonly pattern = 'Use up to 35 letters, digits, commas and spaces.';
 }

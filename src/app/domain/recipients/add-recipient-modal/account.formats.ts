@@ -21,37 +21,39 @@ interface FormatQuery {
 
 /** The account formats for a currency and a country. Changing either drops the previous formats. */
 export function accountFormats({ place, entityType, saved }: FormatQuery) {
-  const wallet = inject(WalletService);
+  const wallets = inject(WalletService);
   const names = inject(CCValidationService);
   const loader = inject(LoaderService);
   const toaster = inject(ToasterService);
 
-  const answer = rxResource({
+  const response = rxResource({
     params: place,
     stream: ({ params }) => {
       loader.setBusy();
-      return wallet.getAccountRequirements(params.currencyName, params.countryCode).pipe(
+      return wallets.getAccountRequirements(params.currencyName, params.countryCode).pipe(
         tap({ error: (failure) => failure.error?.message && toaster.warning(messageOf(failure)) }),
         finalize(() => loader.unsetBusy()),
       );
     },
   });
-  const offered = computed((): AccountFormat[] => {
-    const formats: unknown = answer.hasValue() ? answer.value()?.instructions : [];
-    return Array.isArray(formats) ? formats.filter(isFormat).filter((one) => one.entityType === entityType()) : [];
+  const availableFormats = computed((): AccountFormat[] => {
+    const formats: unknown = response.hasValue() ? response.value()?.instructions : [];
+    return Array.isArray(formats)
+      ? formats.filter(isFormat).filter((format) => format.entityType === entityType())
+      : [];
   });
-  const chosen = linkedSignal(() => {
-    const kept = offered().find(({ id }) => isSameId(id, saved()));
-    return (kept ?? offered()[0])?.id ?? null;
+  const selected = linkedSignal(() => {
+    const savedFormat = availableFormats().find(({ id }) => isSameId(id, saved()));
+    return (savedFormat ?? availableFormats()[0])?.id ?? null;
   });
 
   return {
-    chosen,
-    choices: computed(() => offered().map(({ id, rules }) => ({ id, name: nameOf(rules) }))),
-    rules: computed(() => offered().find(({ id }) => id === chosen())?.rules),
-    loading: answer.isLoading,
-    failed: computed(() => !!answer.error()),
-    reload: () => answer.reload(),
+    selected,
+    choices: computed(() => availableFormats().map(({ id, rules }) => ({ id, name: nameOf(rules) }))),
+    rules: computed(() => availableFormats().find(({ id }) => id === selected())?.rules),
+    loading: response.isLoading,
+    failed: computed(() => !!response.error()),
+    reload: () => response.reload(),
   };
 
   function nameOf({ bankNumbers, routingCodes }: AccountRules): string {
@@ -61,6 +63,6 @@ export function accountFormats({ place, entityType, saved }: FormatQuery) {
   }
 }
 
-function isFormat(given: Partial<AccountFormat> | null): given is AccountFormat {
-  return Array.isArray(given?.rules?.bankNumbers) && Array.isArray(given.rules.routingCodes);
+function isFormat(format: Partial<AccountFormat> | null): format is AccountFormat {
+  return Array.isArray(format?.rules?.bankNumbers) && Array.isArray(format.rules.routingCodes);
 }

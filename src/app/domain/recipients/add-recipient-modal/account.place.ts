@@ -8,9 +8,9 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 
 /** The back end's ID of the Australian dollar, which a new account starts with if no currency is given. */
-const FIRST_CURRENCY = 17;
+const DEFAULT_CURRENCY_ID = 17;
 
-interface Start {
+interface InitialValues {
   /** The record to edit. */
   account: Signal<Recipient | undefined>;
   /** The currency of a new account. */
@@ -18,28 +18,28 @@ interface Start {
 }
 
 /** The currency of an account, and where its bank is. Reloading the lists doesn't undo the user's choices. */
-export function accountPlace({ account, currency }: Start) {
+export function accountPlace({ account, currency }: InitialValues) {
   const currencies = inject(Store).selectSignal(getCurrencyData);
   const countries = inject(Store).selectSignal(getCountries);
 
-  const firstCurrency = computed(() => {
+  const initialCurrencyId = computed(() => {
     const saved = account();
     if (saved) return saved.currency?.id ?? saved.currencyId ?? undefined;
-    return (currency() ?? currencies().find(({ id }) => id === FIRST_CURRENCY) ?? currencies()[0])?.id;
+    return (currency() ?? currencies().find(({ id }) => id === DEFAULT_CURRENCY_ID) ?? currencies()[0])?.id;
   });
-  const currencyId = linkedSignal(() => firstCurrency());
+  const currencyId = linkedSignal(() => initialCurrencyId());
   const activeCurrency = computed(() => currencies().find(({ id }) => id === currencyId()));
 
   /** A currency's home country is unknown until the countries have loaded. */
-  const firstCountry = computed((): string | undefined => {
+  const initialCountryCode = computed((): string | undefined => {
     const saved = account();
     if (saved) return saved.beneficiaryCountryCode ?? undefined;
-    const given = currency();
-    if (!given) return 'AU';
+    const preselected = currency();
+    if (!preselected) return 'AU';
     if (!countries().length) return undefined;
-    return homeOf(given) ?? given.countryName?.slice(0, 2).toUpperCase();
+    return homeCountryOf(preselected) ?? preselected.countryName?.slice(0, 2).toUpperCase();
   });
-  const countryCode = linkedSignal(() => firstCountry());
+  const countryCode = linkedSignal(() => initialCountryCode());
 
   return {
     currencyId: currencyId.asReadonly(),
@@ -57,14 +57,14 @@ export function accountPlace({ account, currency }: Start) {
      * currency is cleared, and the user has to choose one.
      */
     setCurrency(id: number): void {
-      const isWorkedOut = countryCode() === (homeOf(activeCurrency()) ?? firstCountry());
+      const followsCurrency = countryCode() === (homeCountryOf(activeCurrency()) ?? initialCountryCode());
       currencyId.set(id);
-      const home = homeOf(activeCurrency());
-      if (home || isWorkedOut) countryCode.set(home);
+      const home = homeCountryOf(activeCurrency());
+      if (home || followsCurrency) countryCode.set(home);
     },
   };
 
-  function homeOf(one?: Currency): string | undefined {
-    return countries().find(([name]) => name === one?.countryName)?.[1];
+  function homeCountryOf({ countryName }: Partial<Currency> = {}): string | undefined {
+    return countries().find(([name]) => name === countryName)?.[1];
   }
 }

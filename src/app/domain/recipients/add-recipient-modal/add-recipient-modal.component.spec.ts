@@ -49,11 +49,13 @@ describe('the panel for a recipient', () => {
   let backEnd: HttpTestingController;
   let store: Store;
   let dispatched: Action[];
-  let sendsCode: ReturnType<typeof vi.spyOn>;
+  let openCodePanel: ReturnType<typeof vi.spyOn>;
   const panel = () => document.querySelector('app-add-recipient-modal')!;
   const field = (label: string) => {
-    const found = [...panel().querySelectorAll('label')].find(({ textContent }) => textContent.trim() === label)!;
-    return document.getElementById(found.htmlFor) as HTMLInputElement;
+    const labelElement = [...panel().querySelectorAll('label')].find(
+      ({ textContent }) => textContent.trim() === label,
+    )!;
+    return document.getElementById(labelElement.htmlFor) as HTMLInputElement;
   };
   const notice = () => TestBed.inject(NoticesService).lastText;
 
@@ -75,13 +77,14 @@ describe('the panel for a recipient', () => {
     );
     dispatched = [];
     TestBed.inject(ScannedActionsSubject).subscribe((action) => dispatched.push(action));
-    sendsCode = vi
+    openCodePanel = vi
       .spyOn(TestBed.inject(OtpV2ModalService), 'open')
       .mockImplementation(async ({ callbackFn }) => !(await callbackFn('246810')));
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
-  const isNew = ({ method, url }: HttpRequest<unknown>) => method === 'POST' && url.endsWith(endpoints.recipients.all);
+  const isCreation = ({ method, url }: HttpRequest<unknown>) =>
+    method === 'POST' && url.endsWith(endpoints.recipients.all);
 
   async function open(config: Partial<RecipientPanelConfig> = {}): Promise<AddRecipientModalComponent> {
     TestBed.inject(RecipientModalService).show({ owner: 'own', entityName: 'recipient', ...config });
@@ -97,12 +100,16 @@ describe('the panel for a recipient', () => {
     TestBed.tick();
   }
 
-  async function answer(currencyName: string, country: string, instructions: object[] = formats): Promise<void> {
+  async function respondWithFormats(
+    currencyName: string,
+    country: string,
+    instructions: object[] = formats,
+  ): Promise<void> {
     await settle();
-    const isAsked = `/currencies/${currencyName}/account-requirements`;
-    const asked = backEnd.expectOne(({ url }) => url.endsWith(isAsked));
-    expect(asked.request.params.get('beneficiaryCountryCode')).toBe(country);
-    asked.flush({ instructions });
+    const path = `/currencies/${currencyName}/account-requirements`;
+    const request = backEnd.expectOne(({ url }) => url.endsWith(path));
+    expect(request.request.params.get('beneficiaryCountryCode')).toBe(country);
+    request.flush({ instructions });
     await settle();
   }
 
@@ -121,24 +128,24 @@ describe('the panel for a recipient', () => {
   const lookUp = () =>
     vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreedEndpoints.payments.bankDetails)));
 
-  /** Saves an edited account, while the back end currently has the accounts in `held`. */
-  async function update(held: Recipient[] = [saved]): Promise<TestRequest> {
+  /** Saves an edited account, while the back end currently has the accounts in `stored`. */
+  async function update(stored: Recipient[] = [saved]): Promise<TestRequest> {
     await submit();
     const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
     // Own accounts and recipients are separate lists.
-    for (const list of backEnd.match(isList)) list.flush({ items: held });
+    for (const list of backEnd.match(isList)) list.flush({ items: stored });
     await settle();
     return backEnd.expectOne(({ method }) => method === 'PUT');
   }
 
   it('offers the formats for the type of holder, and starts with the Australian dollar', async () => {
     const { formats } = (await open()) as any;
-    await answer('AUD', 'AU');
+    await respondWithFormats('AUD', 'AU');
     expect(formats.choices().map(({ name }: { name: string }) => name)).toEqual([
       'A/c Number + Sort Code',
       'IBAN + Swift',
     ]);
-    expect(formats.chosen()).toBe(1);
+    expect(formats.selected()).toBe(1);
   });
 
   it('offers to load the currencies again if none arrived', async () => {
@@ -157,15 +164,15 @@ describe('the panel for a recipient', () => {
 
   it('sends a new recipient with the confirmation code, and adds it to the lists', async () => {
     await open({ defaultCurrency: pound, owner: { client: 102 } });
-    await answer('GBP', 'GB');
+    await respondWithFormats('GBP', 'GB');
     type({ 'Company name': 'Oakline', 'A/c Number': '31926819', 'Sort Code': '20-44-17', 'Bank name': 'Pennine' });
     type({ Address: '12 Corn Exchange' });
     await submit();
     // Saving waits for the bank look-up.
-    backEnd.expectNone(isNew);
+    backEnd.expectNone(isCreation);
     (await lookUp()).flush({ success: true, bankName: 'Pennine Bank' });
     await settle();
-    const sent = backEnd.expectOne(isNew);
+    const sent = backEnd.expectOne(isCreation);
     expect(sent.request.headers.get('X-MFA')).toBe('246810');
     expect(sent.request.body).toMatchObject({
       currency: 'GBP',
@@ -194,8 +201,8 @@ describe('the panel for a recipient', () => {
   it('keeps the format and the intermediary bank of a saved record from the start', async () => {
     const { formats, hasFFCInfo } = (await open({ inEditMode: true, account: saved })) as any;
     expect(hasFFCInfo()).toBe(true);
-    await answer('GBP', 'GB');
-    expect(formats.chosen()).toBe(3);
+    await respondWithFormats('GBP', 'GB');
+    expect(formats.selected()).toBe(3);
     // The stored number isn't an IBAN, but doesn't block other changes.
     type({ City: 'Leeds' });
     const { body } = (await update([{ ...saved, adminVerified: 'rejected' }])).request;
@@ -205,7 +212,7 @@ describe('the panel for a recipient', () => {
 
   it("keeps an account number that a colleague has corrected when an operator changes the recipient's city", async () => {
     await open({ inEditMode: true, account: saved, owner: { client: 102 } });
-    await answer('GBP', 'GB');
+    await respondWithFormats('GBP', 'GB');
     type({ City: 'Leeds' });
     const { body } = (await update([{ ...saved, accountNumber: '99998888' }])).request;
     expect(body).toMatchObject({ accountNumber: '99998888', beneficiaryCity: 'Leeds' });
@@ -223,11 +230,11 @@ describe('the panel for a recipient', () => {
     // The euro has no single home country, and the pound's doesn't carry over.
     expect(component.countryCode()).toBeUndefined();
     component.countryCode.set('US');
-    await answer('EUR', 'US', [formats[2]]);
-    expect([component.formats.chosen(), field('Bank name').value]).toEqual([3, '']);
+    await respondWithFormats('EUR', 'US', [formats[2]]);
+    expect([component.formats.selected(), field('Bank name').value]).toEqual([3, '']);
     component.countryCode.set('DE');
     await settle();
-    expect(component.formats.chosen()).toBeNull();
+    expect(component.formats.selected()).toBeNull();
     const refused = { status: 422, statusText: 'Refused' };
     backEnd.expectOne(({ url }) => url.includes('/EUR/')).flush({ message: 'Germany is on hold.' }, refused);
     await settle();
@@ -236,28 +243,28 @@ describe('the panel for a recipient', () => {
 
   it('rejects a mistyped IBAN and gives the reason', async () => {
     await open({ inEditMode: true, account: saved });
-    await answer('GBP', 'GB');
+    await respondWithFormats('GBP', 'GB');
     type({ IBAN: 'DE89 3704 0044 0532 0130 01' });
     await submit();
     expect(panel().textContent).toContain('This IBAN isn’t right');
-    expect(sendsCode).not.toHaveBeenCalled();
+    expect(openCodePanel).not.toHaveBeenCalled();
   });
 
   it('asks for the country before any code is sent', async () => {
     await open({ defaultCurrency: euro });
-    await answer('EUR', 'EU', []);
+    await respondWithFormats('EUR', 'EU', []);
     type({ 'Company name': 'Oakline', 'Account number': '1', 'Bank code': '1', 'Bank name': 'Pennine' });
     await submit();
-    expect([sendsCode.mock.calls.length, notice()]).toEqual([0, 'Please choose the country of the bank.']);
+    expect([openCodePanel.mock.calls.length, notice()]).toEqual([0, 'Please choose the country of the bank.']);
   });
 
   it('fills in the bank that a code belongs to, or says that none was found', async () => {
     await open({ defaultCurrency: pound });
-    await answer('GBP', 'GB');
+    await respondWithFormats('GBP', 'GB');
     type({ 'Bank name': 'Typed', City: 'Leeds', 'Sort Code': '204417' });
-    const found = await lookUp();
-    expect(found.request.body).toEqual({ countryCode: 'GB', nationalId: '204417', accountNumber: null });
-    found.flush({ success: true, bankName: 'Pennine Bank' });
+    const request = await lookUp();
+    expect(request.request.body).toEqual({ countryCode: 'GB', nationalId: '204417', accountNumber: null });
+    request.flush({ success: true, bankName: 'Pennine Bank' });
     await settle();
     expect([field('Bank name').value, field('City').value]).toEqual(['Pennine Bank', 'Leeds']);
     type({ 'Sort Code': '999999' });
@@ -269,7 +276,7 @@ describe('the panel for a recipient', () => {
   it('clears the details of the old bank when the bank code or the IBAN changes', async () => {
     const account = { ...saved, bankAddress: '12 Corn Exchange', beneficiaryAddress: '12 Corn Exchange' };
     await open({ inEditMode: true, account });
-    await answer('GBP', 'GB');
+    await respondWithFormats('GBP', 'GB');
     const shown = () => ['Swift', 'Bank name', 'Address', 'Name of this bank'].map((label) => field(label).value);
     expect(shown()).toEqual(['204417', 'Pennine Bank', '12 Corn Exchange', 'Rheinhafer Bank']);
     type({ Swift: 'SEVNGB21' });
@@ -290,7 +297,7 @@ describe('the panel for a recipient', () => {
   it('saves a platform account without a confirmation code, and reports a failure', async () => {
     const config = { inEditMode: true, owner: 'platform', entityName: 'account' } as const;
     await open({ ...config, account: { ...saved, fundType: 'wallets' } });
-    await answer('GBP', 'GB');
+    await respondWithFormats('GBP', 'GB');
     (await update()).flush({ message: 'This account is in use.' }, { status: 409, statusText: 'Conflict' });
     await settle();
     expect([notice(), panel() !== null]).toEqual(['This account is in use.', true]);
@@ -300,6 +307,6 @@ describe('the panel for a recipient', () => {
     expect(dispatched.filter(({ type }) => !type.startsWith('[Common]'))).toEqual([
       { type: '[Admin] Update account', account: saved },
     ]);
-    expect([sendsCode.mock.calls.length, panel()]).toEqual([0, null]);
+    expect([openCodePanel.mock.calls.length, panel()]).toEqual([0, null]);
   });
 });

@@ -40,14 +40,14 @@ import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSame } from '@app/core/lists/paged.list';
-import { notAmong, approvalNotes } from '../recipient.changes';
+import { otherCurrencyNotes, approvalNotes } from '../recipient.changes';
 import { accountFormats } from './account.formats';
 import { accountPlace } from './account.place';
-import { fitting } from './fitting';
+import { formatByRule } from './fitting';
 import { IntermediaryBankComponent } from './intermediary-bank.component';
 import { PlatformAccountComponent } from './platform-account.component';
 import { recipientBank } from './recipient.bank';
-import { known, recipientForm } from './recipient.form';
+import { definedFields, recipientForm } from './recipient.form';
 import { recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
 
@@ -92,7 +92,7 @@ export class AddRecipientModalComponent implements OnInit {
   private readonly page = inject(DestroyRef);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
-  protected readonly reading = currencyLoader();
+  protected readonly loader = currencyLoader();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -142,16 +142,16 @@ export class AddRecipientModalComponent implements OnInit {
     form: this.form,
     intermediary: this.form.controls.ffc,
     countryCode: this.countryCode,
-    nationalId: () => this.written('nationalId'),
+    nationalId: () => this.formattedNumber('nationalId'),
     account: this.account,
-    savedAs: (account) => {
+    valuesFromSaved: (account) => {
       const { bankName, bankAddress, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = account;
       // If the holder's address isn't the bank's, it says nothing about the bank.
       return bankAddress === beneficiaryAddress
         ? { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }
         : { bankName };
     },
-    foundAs: ({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) => ({
+    valuesFromBank: ({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) => ({
       bankName,
       beneficiaryAddress,
       beneficiaryCity,
@@ -159,18 +159,18 @@ export class AddRecipientModalComponent implements OnInit {
     }),
   });
 
-  protected readonly noun = computed(() => {
+  protected readonly accountLabel = computed(() => {
     if (this.isAdminAccount()) return 'platform account';
     return this.kind() === 'account' ? 'bank account' : 'recipient';
   });
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
-    effect(() => this.askForWhatIsShown());
+    effect(() => this.enableShownFields());
   }
 
   ngOnInit(): void {
-    const account = known(this.account() ?? {});
+    const account = definedFields(this.account() ?? {});
     this.form.patchValue({ ...account, ffc: account, platform: account }, { emitEvent: false });
   }
 
@@ -195,14 +195,14 @@ export class AddRecipientModalComponent implements OnInit {
 
   private async save(): Promise<void> {
     if (this.isAdminAccount()) await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
-    else await this.codes.open({ authorises: this.releases(), callbackFn: (code) => this.update(code) });
+    else await this.codes.open({ authorises: this.authorisedAction(), callbackFn: (code) => this.update(code) });
   }
 
-  private releases(): string {
+  private authorisedAction(): string {
     const { beneficiaryCompanyName, beneficiaryFirstName, beneficiaryLastName } = this.form.getRawValue();
     const name =
       this.entityType() === 'company' ? beneficiaryCompanyName : `${beneficiaryFirstName} ${beneficiaryLastName}`;
-    return `${this.account() ? 'change' : 'add'} the ${this.noun()} ${name}, ${accountNumberText(this.written('accountNumber'))}`;
+    return `${this.account() ? 'change' : 'add'} the ${this.accountLabel()} ${name}, ${accountNumberText(this.formattedNumber('accountNumber'))}`;
   }
 
   private async update(code?: string): Promise<void> {
@@ -212,14 +212,14 @@ export class AddRecipientModalComponent implements OnInit {
     await this.recheck()?.();
     const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
     if (!saved && !this.page.destroyed) this.added.emit();
-    const told = saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`;
-    this.toaster.success([told, ...this.whatFollows(account)].join(' '));
+    const message = saved ? 'Your changes are saved.' : `The ${this.accountLabel()} has been added.`;
+    this.toaster.success([message, ...this.notesAfterSaving(account)].join(' '));
     this.panel.close();
   }
 
-  private whatFollows(account: Recipient): string[] {
+  private notesAfterSaving(account: Recipient): string[] {
     return [
-      ...(this.account() ? [] : notAmong(account, this.currency())),
+      ...(this.account() ? [] : otherCurrencyNotes(account, this.currency())),
       ...(this.owner() === 'own' ? approvalNotes(account, this.order()) : []),
     ];
   }
@@ -227,8 +227,8 @@ export class AddRecipientModalComponent implements OnInit {
   private record(saved?: Recipient) {
     const [country, beneficiaryCountryCode] = this.place.country()!;
     const { id: currencyId, currencyName: currency } = this.place.activeCurrency()!;
-    const typed = { ...this.form.value, accountNumber: this.written('accountNumber') };
-    if (this.labels().nationalId) typed.nationalId = this.written('nationalId');
+    const typed = { ...this.form.value, accountNumber: this.formattedNumber('accountNumber') };
+    if (this.labels().nationalId) typed.nationalId = this.formattedNumber('nationalId');
     return recordOf(saved, typed, {
       isSelfAccount: this.kind() === 'account',
       isAdminAccount: this.isAdminAccount(),
@@ -237,8 +237,8 @@ export class AddRecipientModalComponent implements OnInit {
       currencyId,
       country,
       beneficiaryCountryCode,
-      ccValidationId: this.formats.chosen(),
-      ...known({ modalContextUserId: this.modalContextUserId()?.toString() }),
+      ccValidationId: this.formats.selected(),
+      ...definedFields({ modalContextUserId: this.modalContextUserId()?.toString() }),
     });
   }
 
@@ -254,19 +254,19 @@ export class AddRecipientModalComponent implements OnInit {
       saved?.[name] === this.form.controls[name].value &&
       isSameId(saved.currency?.id ?? saved.currencyId, this.place.currencyId()) &&
       saved.beneficiaryCountryCode === this.countryCode() &&
-      (!isFormatKnown || isSameId(saved.ccValidationId, this.formats.chosen()))
+      (!isFormatKnown || isSameId(saved.ccValidationId, this.formats.selected()))
     );
   }
 
   /** The number in the format that its rule expects, without spaces if it's an IBAN. */
-  private written(name: 'accountNumber' | 'nationalId'): string {
+  private formattedNumber(name: 'accountNumber' | 'nationalId'): string {
     const { value } = this.form.controls[name];
     if (name === 'accountNumber' && isIban(value)) return compactIban(value);
-    return fitting(value, this.ruleOf(name)) ?? value;
+    return formatByRule(value, this.ruleOf(name)) ?? value;
   }
 
   /** Disables hidden fields, so that they can't make the form invalid. Another format validates the rest again. */
-  private askForWhatIsShown(): void {
+  private enableShownFields(): void {
     const { controls } = this.form;
     const isCompany = this.entityType() === 'company';
     const shown: [AbstractControl, boolean][] = [

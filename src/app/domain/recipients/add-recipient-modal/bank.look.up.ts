@@ -18,29 +18,29 @@ interface BankFields extends AutoFilledFields {
   /** The code in the format that the back end expects, or `undefined` if it can't be right. */
   query?(): BankCode | undefined;
   /** Converts a bank that was found to form values. Returns `undefined` if it can't be used. */
-  take(bank: BankDetails): Values | undefined;
+  toValues(bank: BankDetails): Values | undefined;
 }
 
 /** Looks up the bank that a code belongs to, once the user stops typing, and fills in its details. */
-export function bankLookUp({ code, query = code, take, ...fields }: BankFields) {
+export function bankLookUp({ code, query = code, toValues, ...fields }: BankFields) {
   const banks = inject(ValidatorService);
   const loader = inject(LoaderService);
   const busy = signal(false);
   const typed = computed(code, { equal: isAlike });
-  const answer = linkedSignal<BankCode | undefined, BankDetails | undefined>({
+  const result = linkedSignal<BankCode | undefined, BankDetails | undefined>({
     source: typed,
     computation: () => undefined,
   });
 
-  const look = autoFill(
+  const lookUp = autoFill(
     typed,
     () =>
       timer(500).pipe(
-        switchMap(() => defer(() => ask(query()))),
+        switchMap(() => defer(() => requestBank(query()))),
         map((bank) => {
-          const found = bank.success ? take(bank) : undefined;
-          answer.set(found ? bank : { success: false });
-          return found ?? {};
+          const values = bank.success ? toValues(bank) : undefined;
+          result.set(values ? bank : { success: false });
+          return values ?? {};
         }),
         defaultIfEmpty({}),
       ),
@@ -48,24 +48,24 @@ export function bankLookUp({ code, query = code, take, ...fields }: BankFields) 
   );
 
   const error = computed(() =>
-    answer()?.success === false ? 'Sorry, could not find bank detail. Please check again.' : '',
+    result()?.success === false ? 'Sorry, could not find bank detail. Please check again.' : '',
   );
   return {
     busy: busy.asReadonly(),
     error,
     /** The bank found for the current code. */
-    found: computed(() => (answer()?.success ? answer() : undefined)),
+    found: computed(() => (result()?.success ? result() : undefined)),
     /** Waits for a pending look-up. Resolves to `false` if that found no bank, which the user hasn't read yet. */
     async isSettled(): Promise<boolean> {
-      if (!look.pending()) return true;
-      await look.settled();
+      if (!lookUp.pending()) return true;
+      await lookUp.settled();
       return !error();
     },
   };
 
-  function ask(wanted?: BankCode) {
-    if (!wanted) return EMPTY;
-    const { countryCode, nationalId, accountNumber } = wanted;
+  function requestBank(bankCode?: BankCode) {
+    if (!bankCode) return EMPTY;
+    const { countryCode, nationalId, accountNumber } = bankCode;
     loader.setBusy();
     busy.set(true);
     return banks.getBankName(countryCode, nationalId, accountNumber).pipe(

@@ -6,7 +6,7 @@ import type { Values } from '@app/core/forms/auto.fill';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioOption, BrioSelectComponent } from '@brio/select.component';
 import { bankLookUp } from './bank.look.up';
-import { type IntermediaryForm, known } from './recipient.form';
+import { type IntermediaryForm, definedFields } from './recipient.form';
 
 /** The bank that passes payments on to the recipient's bank. */
 @Component({
@@ -35,26 +35,27 @@ export class IntermediaryBankComponent implements OnInit {
   /** The country of the recipient's bank, which is also the default for this one. */
   readonly countryCode = input<string>();
 
-  private readonly destroyed = inject(DestroyRef);
+  private readonly page = inject(DestroyRef);
   private readonly typed = signal<IntermediaryForm['value']>({});
   protected readonly bank = bankLookUp({
     code: () => {
       const { ffcBeneficiaryCountryCode: countryCode = '', ffcRoutingNumber: nationalId } = this.typed();
       return nationalId ? { countryCode, nationalId } : undefined;
     },
-    take: ({ bankName: ffcBankName, beneficiaryAddress: ffcBankAddress }) => known({ ffcBankName, ffcBankAddress }),
-    saved: () => this.stored,
+    toValues: ({ bankName: ffcBankName, beneficiaryAddress: ffcBankAddress }) =>
+      definedFields({ ffcBankName, ffcBankAddress }),
+    saved: () => this.savedValues,
     read: () => this.form().getRawValue(),
     write: (values) => this.form().patchValue(values),
   });
-  private stored: Values = {};
+  private savedValues: Values = {};
 
   ngOnInit(): void {
     const form = this.form();
     const { ffcBeneficiaryCountryCode: country, ffcBankName, ffcBankAddress } = form.controls;
     if (!country.value) country.setValue(this.countryCode() ?? '');
-    this.stored = { ffcBankName: ffcBankName.value, ffcBankAddress: ffcBankAddress.value };
+    this.savedValues = { ffcBankName: ffcBankName.value, ffcBankAddress: ffcBankAddress.value };
     this.typed.set(form.getRawValue());
-    form.valueChanges.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => this.typed.set(form.getRawValue()));
+    form.valueChanges.pipe(takeUntilDestroyed(this.page)).subscribe(() => this.typed.set(form.getRawValue()));
   }
 }

@@ -7,7 +7,7 @@ import { isIban } from '@app/domain/recipients/iban';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { bankLookUp } from './bank.look.up';
-import { type IntermediaryForm, known } from './recipient.form';
+import { type IntermediaryForm, definedFields } from './recipient.form';
 
 interface RecipientBank {
   /** Contains `accountNumber`, `nationalId` and the other typed details of the bank. */
@@ -19,9 +19,9 @@ interface RecipientBank {
   /** The record to edit. */
   account(): Recipient | undefined;
   /** The bank details of a saved record, as form values. */
-  savedAs(account: Recipient): Values;
+  valuesFromSaved(account: Recipient): Values;
   /** The details of a bank that was found, as form values, or `undefined` if it can't be used. */
-  foundAs(bank: BankDetails): Values | undefined;
+  valuesFromBank(bank: BankDetails): Values | undefined;
 }
 
 /** Keeps the bank details in sync with the bank code, or with the IBAN, which also determines the country and code. */
@@ -31,16 +31,16 @@ export function recipientBank({
   countryCode,
   nationalId,
   account,
-  savedAs,
-  foundAs,
+  valuesFromSaved,
+  valuesFromBank,
 }: RecipientBank) {
   const [number, code] = ['accountNumber', 'nationalId'].map((name) => form.get(name) as FormControl<string>);
-  const typed = toSignal(form.valueChanges);
+  const formChanges = toSignal(form.valueChanges);
   const iban = () => (isIban(number.value) ? number.value : undefined);
 
   return bankLookUp({
     code: () => {
-      typed();
+      formChanges();
       if (iban()) return { countryCode: '', nationalId: '', accountNumber: iban() };
       const country = countryCode();
       return country && code.value ? { countryCode: country, nationalId: code.value } : undefined;
@@ -49,16 +49,16 @@ export function recipientBank({
       iban() || code.valid
         ? { countryCode: countryCode() ?? '', nationalId: nationalId(), accountNumber: iban() }
         : undefined,
-    take: (bank) => {
-      const found = foundAs(bank);
-      return found && known({ ...found, ...bank.ffcDetails, ...(iban() && { nationalId: bank.bic }) });
+    toValues: (bank) => {
+      const values = valuesFromBank(bank);
+      return values && definedFields({ ...values, ...bank.ffcDetails, ...(iban() && { nationalId: bank.bic }) });
     },
     saved: () => {
       const saved = account();
       if (!saved) return undefined;
       const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = saved;
-      return known({
-        ...savedAs(saved),
+      return definedFields({
+        ...valuesFromSaved(saved),
         ffcBankName,
         ffcBankAddress,
         ffcAccountNumber,

@@ -4,54 +4,54 @@ import { notBlank } from '@app/core/forms/not.blank';
 import type { FundType, IncomingCapability } from '@app/domain/wallets/recipient';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { validIban } from '../iban';
-import { fits } from './fitting';
+import { matchesRule } from './fitting';
 
-const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
-const choice = <T>(first: T) => new FormControl(first, { nonNullable: true });
-const amount = () => new FormControl(0, { nonNullable: true, validators: Validators.min(0) });
+const textField = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+const choiceField = <T>(initial: T) => new FormControl(initial, { nonNullable: true });
+const amountField = () => new FormControl(0, { nonNullable: true, validators: Validators.min(0) });
 
 /** The form for the intermediary bank, which passes payments on. */
 export const intermediaryForm = () =>
   new FormGroup({
-    ffcBeneficiaryCountryCode: text(),
-    ffcRoutingNumber: text(),
-    ffcBankName: text(),
-    ffcBankAddress: text(),
-    ffcAccountNumber: text(validIban()),
+    ffcBeneficiaryCountryCode: textField(),
+    ffcRoutingNumber: textField(),
+    ffcBankName: textField(),
+    ffcBankAddress: textField(),
+    ffcAccountNumber: textField(validIban()),
   });
 export type IntermediaryForm = ReturnType<typeof intermediaryForm>;
 
 /** The typed fields of an account. The type of holder, currency, country and format are selected outside this form. */
 export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => unknown, takesIban: () => boolean) {
   return new FormGroup({
-    beneficiaryCompanyName: text(notBlank),
-    beneficiaryFirstName: text(notBlank),
-    beneficiaryLastName: text(notBlank),
-    beneficiaryEmail: text(Validators.pattern(EMAIL_REGEX)),
-    accountNumber: text(
+    beneficiaryCompanyName: textField(notBlank),
+    beneficiaryFirstName: textField(notBlank),
+    beneficiaryLastName: textField(notBlank),
+    beneficiaryEmail: textField(Validators.pattern(EMAIL_REGEX)),
+    accountNumber: textField(
       notBlank,
-      fits(() => ruleOf('accountNumber')),
+      matchesRule(() => ruleOf('accountNumber')),
       validIban(takesIban),
     ),
-    nationalId: text(
+    nationalId: textField(
       notBlank,
-      fits(() => ruleOf('nationalId')),
+      matchesRule(() => ruleOf('nationalId')),
     ),
-    bankName: text(notBlank),
-    beneficiaryAddress: text(),
-    beneficiaryCity: text(),
-    beneficiaryPostcode: text(),
-    beneficiaryStateOrProvince: text(),
+    bankName: textField(notBlank),
+    beneficiaryAddress: textField(),
+    beneficiaryCity: textField(),
+    beneficiaryPostcode: textField(),
+    beneficiaryStateOrProvince: textField(),
     ffc: intermediaryForm(),
     /** How clients use one of the platform's own accounts. */
     platform: new FormGroup({
       fundType: new FormControl<FundType | null>(null, notBlank),
-      incoming_capability: choice<IncomingCapability>('all'),
-      smartWalletEnabled: choice(false),
-      isAccountActive: choice(true),
-      customLabel: text(),
-      rangeMinimumAmount: amount(),
-      rangeMaximumAmount: amount(),
+      incoming_capability: choiceField<IncomingCapability>('all'),
+      smartWalletEnabled: choiceField(false),
+      isAccountActive: choiceField(true),
+      customLabel: textField(),
+      rangeMinimumAmount: amountField(),
+      rangeMaximumAmount: amountField(),
     }),
   });
 }
@@ -59,7 +59,7 @@ export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => 
 export type RecipientForm = ReturnType<typeof recipientForm>;
 
 /** Drops fields that are `null` or `undefined`. */
-export function known<T extends object>(fields: T) {
+export function definedFields<T extends object>(fields: T) {
   const entries = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null);
   return Object.fromEntries(entries) as { [K in keyof T]?: NonNullable<T[K]> };
 }

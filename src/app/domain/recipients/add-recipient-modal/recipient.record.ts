@@ -5,7 +5,7 @@ import { compactIban, isIban } from '../iban';
 import type { RecipientForm } from './recipient.form';
 
 /** Defaults of a new record. What's typed or selected overrides them. */
-const blank = {
+const defaults = {
   representativeName: '',
   skipValidation: false,
   customReferenceLabel: '',
@@ -48,7 +48,7 @@ export function recordOf(
   const hasIban = isIban(accountNumber);
   const isSameBank = !!saved && isOfSameBank(saved, bank);
   return {
-    ...(saved ?? blank),
+    ...(saved ?? defaults),
     ...(saved && !isSameBank && { paymentCapabilities: null, bankPostcode: bank.beneficiaryPostcode }),
     ...choices,
     ccValidationId: choices.ccValidationId ?? (isSamePlace ? saved.ccValidationId : null),
@@ -66,26 +66,26 @@ export function recordOf(
     // An IBAN starts with the country code of its bank.
     bankCountryCode: hasIban ? accountNumber.slice(0, 2).toUpperCase() : beneficiaryCountryCode,
     bankStateOrProvince: bank.beneficiaryStateOrProvince,
-    ...(saved && { representativeName: AccountUtils.renamed(saved, { ...saved, ...choices, ...bank }) }),
-    ...(isSameBank && bankOfHolder(saved, bank, beneficiaryCountryCode)),
+    ...(saved && { representativeName: AccountUtils.nameOnPayments(saved, { ...saved, ...choices, ...bank }) }),
+    ...(isSameBank && unchangedBankAddress(saved, bank, beneficiaryCountryCode)),
   };
 }
 
 /** Whether an account is still at the bank it was saved with, judging by the bank code and the IBAN. */
 export function isOfSameBank(saved: Recipient, { accountNumber, nationalId }: Partial<Recipient>): boolean {
-  const isSame = (one?: string | null, other?: string | null) => compactIban(one ?? '') === compactIban(other ?? '');
+  const isSame = (a?: string | null, b?: string | null) => compactIban(a ?? '') === compactIban(b ?? '');
   const hasMoved = isIban(accountNumber ?? '') && !isSame(accountNumber, saved.accountNumber);
   return !hasMoved && isSame(nationalId ?? saved.nationalId, saved.nationalId);
 }
 
 /** The saved parts of the bank's address, except where the same part of the holder's address was changed. */
-function bankOfHolder(saved: Recipient, typed: BankForm, country: string) {
+function unchangedBankAddress(saved: Recipient, typed: BankForm, country: string) {
   const pairs = [
     ['bankAddress', saved.beneficiaryAddress, typed.beneficiaryAddress],
     ['bankCity', saved.beneficiaryCity, typed.beneficiaryCity],
     ['bankStateOrProvince', saved.beneficiaryStateOrProvince, typed.beneficiaryStateOrProvince],
     ['bankCountryCode', saved.beneficiaryCountryCode, country],
   ] as const;
-  const unchanged = pairs.filter(([name, before, now]) => saved[name] && (before ?? '') === now);
+  const unchanged = pairs.filter(([name, savedValue, typedValue]) => saved[name] && (savedValue ?? '') === typedValue);
   return Object.fromEntries(unchanged.map(([name]) => [name, saved[name]]));
 }

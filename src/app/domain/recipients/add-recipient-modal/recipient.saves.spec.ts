@@ -13,20 +13,21 @@ describe("changing a client's recipient as an operator", () => {
   const owner = { client: 102 };
   let saves: RecipientSaves;
   let backEnd: HttpTestingController;
-  let held: Recipient[];
+  let stored: Recipient[];
   let total: number | undefined;
   let reads: TestRequest[];
 
-  const answerReads = () => {
-    const asked = backEnd.match(({ method }) => method === 'GET');
+  const respondToReads = () => {
+    const requests = backEnd.match(({ method }) => method === 'GET');
     const count = total && { metadata: { total } };
-    for (const read of asked) read.flush({ items: read.request.params.get('userId') === '102' ? held : [], ...count });
-    reads.push(...asked);
-    return asked.length;
+    for (const read of requests)
+      read.flush({ items: read.request.params.get('userId') === '102' ? stored : [], ...count });
+    reads.push(...requests);
+    return requests.length;
   };
   const sent = (method: string) =>
     vi.waitUntil(() => {
-      answerReads();
+      respondToReads();
       return backEnd.match((request) => request.method === method)[0];
     });
 
@@ -34,22 +35,22 @@ describe("changing a client's recipient as an operator", () => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     saves = TestBed.inject(RecipientSaves);
     backEnd = TestBed.inject(HttpTestingController);
-    held = [oakline];
+    stored = [oakline];
     total = undefined;
     reads = [];
   });
 
   it('merges the edits into the current record', async () => {
-    held = [{ ...oakline, accountNumber: '99998888' }];
+    stored = [{ ...oakline, accountNumber: '99998888' }];
     const end = saves.update(oakline, edited, owner, '246810');
-    const { request } = await sent('PUT').then((put) => (put.flush({ account: held[0] }), put));
+    const { request } = await sent('PUT').then((put) => (put.flush({ account: stored[0] }), put));
     expect(request.body).toMatchObject({ accountNumber: '99998888', beneficiaryCity: 'Leeds' });
     await end;
   });
 
   it('keeps the currency that a colleague has since chosen, even if the response is empty', async () => {
     const inEuro = { currencyId: 2, currency: { id: 2, currencyName: 'EUR' } };
-    held = [{ ...oakline, ...inEuro }];
+    stored = [{ ...oakline, ...inEuro }];
     const end = saves.update({ ...oakline, currency: { id: 1, currencyName: 'GBP' } }, edited, owner, '246810');
     const put = await sent('PUT');
     expect(put.request.body).toMatchObject({ currencyId: 2, currency: 'EUR', beneficiaryCity: 'Leeds' });
@@ -58,9 +59,9 @@ describe("changing a client's recipient as an operator", () => {
   });
 
   it('saves nothing if the account is gone, even if it was loaded before', async () => {
-    held = [];
+    stored = [];
     const end = expect(saves.update(oakline, edited, owner, '246810')).rejects.toThrow('nothing was saved');
-    await vi.waitUntil(answerReads);
+    await vi.waitUntil(respondToReads);
     await end;
     backEnd.expectNone(({ method }) => method === 'PUT');
   });
@@ -74,12 +75,12 @@ describe("changing a client's recipient as an operator", () => {
   });
 
   it('finds a new account whose response was lost, and does not add it twice', async () => {
-    held = [];
+    stored = [];
     const end = saves.add(draft, owner, '246810');
     const request = await sent('POST');
-    held = [oakline];
+    stored = [oakline];
     request.error(new ProgressEvent('error'));
-    await vi.waitUntil(answerReads);
+    await vi.waitUntil(respondToReads);
     await end;
   });
 });

@@ -28,7 +28,7 @@ const GONE = 'We can’t find this account any more, so nothing was saved. A col
 /** Saves and deletes bank accounts, and updates the lists in the store. Callers have to report failures. */
 @Service()
 export class RecipientSaves {
-  private readonly wallet = inject(WalletService);
+  private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
   private readonly store = inject(Store);
   private readonly once = inject(OnceOnly);
@@ -39,29 +39,29 @@ export class RecipientSaves {
     const { accountNumber, currencyId, isSelfAccount } = sent;
     const { account } = await this.once.run({
       actionKey: ['add a recipient', owner],
-      send: () => firstValueFrom(this.wallet.addAccount(record, code)),
+      send: () => firstValueFrom(this.wallets.addAccount(record, code)),
       existing: async () =>
         (await this.list(owner, { currencyId, isSelfAccount, accountNumber }))
-          .filter((one) => one.accountNumber === accountNumber)
+          .filter((account) => account.accountNumber === accountNumber)
           .map((account) => ({ ...account, account })),
       sent,
     });
     const addMine = isSelfAccount ? addMyAccount : addMyRecipient;
-    if (owner === 'platform') this.tell(AddAccount(account));
-    else this.tell(AddRecipient(account), addMine({ payload: account }));
+    if (owner === 'platform') this.dispatchAll(AddAccount(account));
+    else this.dispatchAll(AddRecipient(account), addMine({ payload: account }));
     return account;
   }
 
   async update(saved: Recipient, record: RecipientDraft, owner: AccountOwner, code?: string): Promise<Recipient> {
     const { id, isSelfAccount: wasOwn } = saved;
     // Accounts are saved as a whole, and this one may have been changed or rejected since it was opened.
-    const now = await this.now(saved, owner);
-    if (!now) throw new ConflictError('recipient', GONE);
-    const changed = mergeChanges<object>(byCode(now), byCode(saved), record) as RecipientDraft;
-    const answer = await firstValueFrom(this.wallet.updateAccount({ ...changed, id }, code));
-    const account = answer.account ?? { ...now, ...changed, id, currency: currencyOf(changed, now) };
-    if (owner === 'platform') this.tell(UpdateAccount(account));
-    else this.tell(UpdateRecipient(account), ...changesOfLists(account, !!wasOwn, !!record.isSelfAccount));
+    const current = await this.readCurrent(saved, owner);
+    if (!current) throw new ConflictError('recipient', GONE);
+    const changed = mergeChanges<object>(withCurrencyCode(current), withCurrencyCode(saved), record) as RecipientDraft;
+    const response = await firstValueFrom(this.wallets.updateAccount({ ...changed, id }, code));
+    const account = response.account ?? { ...current, ...changed, id, currency: currencyOf(changed, current) };
+    if (owner === 'platform') this.dispatchAll(UpdateAccount(account));
+    else this.dispatchAll(UpdateRecipient(account), ...listActions(account, !!wasOwn, !!record.isSelfAccount));
     return account;
   }
 
@@ -73,30 +73,30 @@ export class RecipientSaves {
         ensureUnchanged(id, {
           recordLabel: 'recipient',
           shown,
-          read: () => this.now(shown, owner),
-          dependsOn: (one) => [changesOf(shown, one)],
-          show: (now) => now && this.keep(now),
+          read: () => this.readCurrent(shown, owner),
+          dependsOn: (current) => [changesOf(shown, current)],
+          show: (current) => current && this.updateStore(current),
         }),
-      send: (seen) => firstValueFrom(this.wallet.deleteAccount(seen, code)),
-      resultIfDoneByAnyone: async () => !(await this.now(shown, owner)) || undefined,
+      send: (seen) => firstValueFrom(this.wallets.deleteAccount(seen, code)),
+      resultIfDoneByAnyone: async () => !(await this.readCurrent(shown, owner)) || undefined,
     });
     this.store.dispatch(DeleteRecipient(id));
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
   }
 
-  private tell(...actions: Action[]): void {
+  private dispatchAll(...actions: Action[]): void {
     for (const action of actions) this.store.dispatch(action);
   }
 
-  private keep(account: Recipient): void {
+  private updateStore(account: Recipient): void {
     this.store.dispatch(UpdateRecipient(account));
     this.store.dispatch((account.isSelfAccount ? updateMyAccount : updateMyRecipient)({ payload: account }));
   }
 
   /** The current state of the account, or `undefined` if it has been deleted. */
-  private async now({ id, currencyId }: Recipient, owner: AccountOwner): Promise<Recipient | undefined> {
-    if (owner !== 'platform') return this.wallet.getAccount(id, owner);
-    return (await this.list(owner, { currencyId })).find((one) => isSameId(one.id, id));
+  private async readCurrent({ id, currencyId }: Recipient, owner: AccountOwner): Promise<Recipient | undefined> {
+    if (owner !== 'platform') return this.wallets.getAccount(id, owner);
+    return (await this.list(owner, { currencyId })).find((account) => isSameId(account.id, id));
   }
 
   /** Clients may have thousands of accounts, so search by account number if it's known. */
@@ -113,7 +113,7 @@ export class RecipientSaves {
       ...(searchQuery && { searchQuery }),
       isSelfAccount,
     };
-    return fetchAllRows((page) => this.wallet.getBeneficiariesSimple({ ...page, ...query }));
+    return fetchAllRows((page) => this.wallets.getBeneficiariesSimple({ ...page, ...query }));
   }
 }
 
@@ -121,13 +121,13 @@ export class RecipientSaves {
  * An account with its currency as a code, as it's sent. Otherwise, an unchanged currency would look edited and overwrite a
  * colleague's choice.
  */
-const byCode = (account: Recipient) => ({ ...account, currency: account.currency?.currencyName });
+const withCurrencyCode = (account: Recipient) => ({ ...account, currency: account.currency?.currencyName });
 
 const currencyOf = ({ currencyId, currency: currencyName }: RecipientDraft, { currency }: Recipient) =>
   currency?.currencyName === currencyName ? currency : { id: currencyId ?? undefined, currencyName };
 
 /** An own account may have become a recipient, or the other way round. */
-function changesOfLists(account: Recipient, wasOwn: boolean, isOwn: boolean): Action[] {
+function listActions(account: Recipient, wasOwn: boolean, isOwn: boolean): Action[] {
   if (isOwn === wasOwn) return [(isOwn ? updateMyAccount : updateMyRecipient)({ payload: account })];
   return [
     (isOwn ? deleteMyRecipient : deleteMyAccount)({ id: account.id }),

@@ -193,7 +193,7 @@ export class WithdrawMoneyComponent {
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
       actionKey: ['move money out of a bank account', id, recipient, amount],
-      check: () => this.recipientCheck.confirm(account, 'own', (current) => this.reselect(current)),
+      check: () => this.recipientCheck.ensureUnchanged(account, 'own', (current) => this.reselect(current)),
       send: (seen, sendMoney) =>
         sendMoney(
           this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),

@@ -43,9 +43,9 @@ import {
   getTotalFoundWallets,
   getTotalLockedBalanceForSelectedCurrency,
   getTotalWallets,
-  getUnreadCurrencies,
+  getFailedCurrencies,
   getWalletFilters,
-  getWalletsOnShow,
+  getShownWalletsLabel,
 } from '@app/domain/wallets/e-wallet.feature';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSameId } from '@app/core/lists/by.id';
@@ -125,12 +125,12 @@ export class WalletDetailsComponent {
   protected readonly loading = this.store.selectSignal(areEWalletsLoading);
   protected readonly error = this.store.selectSignal(getEWalletError);
   protected readonly balances = this.store.selectSignal(getCurrencyBalances);
-  private readonly failedCurrencies = this.store.selectSignal(getUnreadCurrencies);
+  private readonly failedCurrencies = this.store.selectSignal(getFailedCurrencies);
   protected readonly walletsInCurrency = this.store.selectSignal(getSelectedMultiWallets);
   protected readonly rows = this.store.selectSignal(getFilteredWalletsList);
   protected readonly foundCount = this.store.selectSignal(getTotalFoundWallets);
   protected readonly filters = this.store.selectSignal(getWalletFilters);
-  protected readonly countedWallets = this.store.selectSignal(getWalletsOnShow);
+  protected readonly countedWallets = this.store.selectSignal(getShownWalletsLabel);
   protected readonly totalBalance = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
   protected readonly lockedBalance = this.store.selectSignal(getTotalLockedBalanceForSelectedCurrency);
 

@@ -337,7 +337,9 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const order = this.order();
     const account =
       this.selectedRecipient() === 'account'
-        ? await this.recipientCheck.confirm(this.selectedBeneficiary()!, 'own', (current) => this.reselect(current))
+        ? await this.recipientCheck.ensureUnchanged(this.selectedBeneficiary()!, 'own', (current) =>
+            this.reselect(current),
+          )
         : undefined;
     const payment = {
       purposeId: Number(this.purpose()!.paymentPurpose()),
