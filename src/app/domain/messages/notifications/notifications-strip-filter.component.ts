@@ -7,7 +7,7 @@ import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { today } from '@brio/now';
-import { onPhone } from '@brio/phone';
+import { isPhone } from '@brio/phone';
 import { BrioPillsComponent } from '@brio/pills.component';
 
 const entityTypes = kindOptions('accounts', 'orders', 'requests', 'users', 'reporting-requests');
@@ -52,7 +52,7 @@ export class NotificationsStripFilterComponent implements OnInit {
   readonly notificationFilter = input.required<NotificationFilter>();
   readonly source = input<string>();
 
-  protected readonly phone = onPhone();
+  protected readonly phone = isPhone();
   protected readonly showFilters = signal(false);
   protected readonly activeFilter = signal('');
   protected readonly dateRange = signal<BrioDateRange>({ from: subDays(today(), 30), to: today() });
