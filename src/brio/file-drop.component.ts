@@ -71,7 +71,6 @@ export class BrioFileDropComponent<F extends BrioFile> {
     return !error && typeof progress === 'number';
   }
 
-  /** Opens the file picker, like a click on the zone. */
   openFilePicker(): void {
     this.field().nativeElement.click();
   }

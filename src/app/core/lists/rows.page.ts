@@ -27,7 +27,6 @@ export class RowsPage<T> {
     this.list.set(emptyList(pageSize));
   }
 
-  /** Shows a page that is already loaded. */
   showLoaded(response: PagedResponse<T>, page: number, customPageSize: number): void {
     const list = listChanges.setPage(emptyList<T, PageQuery>(customPageSize), page);
     this.list.set(listChanges.set(list, response, { page, customPageSize }));

@@ -52,7 +52,7 @@ interface TeamPermissionsState {
   permissions: TeamPermission[];
   /** The company that the permissions belong to. */
   companyId: number | null;
-  /** Whether the permissions have loaded. Before that, an empty list means nothing. */
+  /** Until then, an empty list means nothing. */
   hasLoaded: boolean;
 }
 
