@@ -22,7 +22,7 @@ import { isNegative, plainAmount } from './plain-amount';
     <div
       #box
       class="flex items-end gap-4 rounded-lg border px-4 pt-3 pb-3.5 has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
-      [class]="borderless() ? 'border-transparent' : frame()"
+      [class]="borderless() ? 'border-transparent' : frameClasses()"
     >
       <div class="shrink-0">
         <label class="block text-sm font-bold text-ink" [class.sr-only]="hideLabel()" [for]="inputId() || id">{{

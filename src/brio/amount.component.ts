@@ -23,11 +23,11 @@ const codeClasses = {
   template: `
     @if (struckThrough()) {
       <s class="decoration-1"
-        >{{ figure().whole }}<span class="font-normal">{{ figure().decimals }}</span></s
+        >{{ parts().whole }}<span class="font-normal">{{ parts().decimals }}</span></s
       >
     } @else {
-      {{ figure().whole
-      }}<span class="font-normal" [class.text-ink-soft]="direction() !== 'in'">{{ figure().decimals }}</span>
+      {{ parts().whole
+      }}<span class="font-normal" [class.text-ink-soft]="direction() !== 'in'">{{ parts().decimals }}</span>
     }
     @if (code(); as code) {
       &ngsp;<span class="inline-block text-left font-normal text-ink-soft" [class]="codeClasses[size()]">{{
@@ -48,7 +48,7 @@ export class BrioAmountComponent {
     const tone = this.struckThrough() ? 'text-ink-faint' : this.direction() === 'in' ? 'text-success' : '';
     return `${sizeClasses[this.size()]} ${this.size() === 'sm' ? '' : tone}`;
   });
-  protected readonly figure = computed(() => {
+  protected readonly parts = computed(() => {
     const direction = this.direction();
     const text = this.text() || '-';
     const [, whole, decimals = ''] = /^(.*?)(\.\d+)?$/s.exec(text)!;

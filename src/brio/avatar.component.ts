@@ -8,7 +8,7 @@ import { Component, booleanAttribute, computed, input, output } from '@angular/c
     <span class="br-avatar-group">
       @for (portrait of portraits(); track $index) {
         <span class="br-avatar">
-          @if (portrait.picture) {
+          @if (portrait.isPicture) {
             <img alt="" [class]="'br-avatar-icon ' + classes()" [src]="portrait.text" />
           } @else {
             <span
@@ -34,7 +34,7 @@ export class BrioAvatarComponent {
 
   protected readonly classes = computed(() => `br-avatar-${this.variant()} br-avatar-${this.size()} ${this.class()}`);
   protected readonly portraits = computed(() =>
-    this.avatars().map((text) => ({ text, picture: isWebLink(text), initials: initialsOf(text) })),
+    this.avatars().map((text) => ({ text, isPicture: isWebLink(text), initials: initialsOf(text) })),
   );
 
   protected handleClick(event: MouseEvent): void {

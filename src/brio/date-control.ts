@@ -45,7 +45,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
 
   /** Whether the field looks like a filter, which shows what it filters by. */
   protected readonly isFilter: boolean = false;
-  protected readonly opened = signal(false);
+  protected readonly isOpen = signal(false);
   /** Whether the open calendar takes the focus. After a mouse click into the field, the field keeps it for typing. */
   protected readonly takesFocus = signal(true);
   protected readonly origin = viewChild.required(CdkOverlayOrigin);
@@ -57,9 +57,9 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   protected readonly shortcuts: Signal<readonly Shortcut[]> = signal([]);
   protected readonly positions = positions;
 
-  protected readonly dates = inject<DateAdapter<Date>>(DateAdapter);
+  protected readonly dateAdapter = inject<DateAdapter<Date>>(DateAdapter);
   private readonly formats = inject(MAT_DATE_FORMATS);
-  private readonly unreadable = linkedSignal({ source: this.formatted, computation: () => false });
+  private readonly isUnreadable = linkedSignal({ source: this.formatted, computation: () => false });
   private revalidate: () => void = () => undefined;
 
   constructor() {
@@ -77,7 +77,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   protected abstract pick(day: Date | null): void;
 
   override writeValue(value: T | null): void {
-    this.unreadable.set(false);
+    this.isUnreadable.set(false);
     super.writeValue(value ?? this.valueOfDays([])!);
     this.text.set(this.format(this.value()));
   }
@@ -87,12 +87,12 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   protected override findErrors(): ValidationErrors | null {
-    if (this.unreadable()) return { unreadable: `Enter a date like ${this.formatDay(today())}.` };
+    if (this.isUnreadable()) return { isUnreadable: `Enter a date like ${this.formatDay(today())}.` };
     const [min, max, days] = [this.min(), this.max(), this.daysOf(this.value())];
     if (!days.length) return this.required() ? { required: true } : null;
-    if (min && days.some((day) => this.dates.compareDate(day, min) < 0))
+    if (min && days.some((day) => this.dateAdapter.compareDate(day, min) < 0))
       return { dateMin: `Choose ${this.formatDay(min)} or later.` };
-    if (max && days.some((day) => this.dates.compareDate(day, max) > 0))
+    if (max && days.some((day) => this.dateAdapter.compareDate(day, max) > 0))
       return { dateMax: `Choose ${this.formatDay(max)} or earlier.` };
     return null;
   }
@@ -104,7 +104,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   protected open(takesFocus = true): void {
     if (this.isDisabled()) return;
     this.takesFocus.set(takesFocus);
-    this.opened.set(true);
+    this.isOpen.set(true);
   }
 
   /**
@@ -112,7 +112,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
    * so that typing replaces it.
    */
   protected openOnClick(event: MouseEvent): void {
-    if (this.opened()) return;
+    if (this.isOpen()) return;
     const [field, isTouch] = [event.target as HTMLInputElement, (event as PointerEvent).pointerType === 'touch'];
     if (!isTouch && field.selectionStart === field.selectionEnd) field.select();
     this.open(isTouch);
@@ -122,19 +122,19 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   protected keepSelection(event: MouseEvent): void {
     const field = event.target as HTMLInputElement;
     const isSelected = field === document.activeElement && field.selectionStart !== field.selectionEnd;
-    if (isSelected && !this.opened()) event.preventDefault();
+    if (isSelected && !this.isOpen()) event.preventDefault();
   }
 
   /** While the calendar is open, Enter only accepts the date and closes the calendar. The next Enter submits the form. */
   protected acceptOnEnter(event: Event): void {
     this.finishTyping();
-    if (this.opened()) event.preventDefault();
-    this.opened.set(false);
+    if (this.isOpen()) event.preventDefault();
+    this.isOpen.set(false);
   }
 
   protected closeOnOutsideClick(event: MouseEvent): void {
     const field: HTMLElement = this.origin().elementRef.nativeElement;
-    if (!field.contains(event.target as Node)) this.opened.set(false);
+    if (!field.contains(event.target as Node)) this.isOpen.set(false);
   }
 
   protected clear(): void {
@@ -153,27 +153,27 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
     const value = this.read(text);
     if (value === undefined) {
       // Makes the form validate again. The last readable date is kept, as an empty value would delete the stored one.
-      this.unreadable.set(true);
+      this.isUnreadable.set(true);
       this.notifyForm(this.value());
     }
     this.text.set(value === undefined ? text : this.format(value));
     this.touched();
   }
 
-  protected choose(value: T): void {
+  protected selectAndClose(value: T): void {
     this.acceptValue(value);
-    this.opened.set(false);
+    this.isOpen.set(false);
   }
 
   private acceptValue(value: T): void {
-    this.unreadable.set(false);
+    this.isUnreadable.set(false);
     this.enter(value);
   }
 
   private read(text: string): T | undefined {
     const parts = text.trim() ? text.trim().split(/\s+to\s+|\s+-\s+|\s*–\s*/i) : [];
-    const days = parts.map((part) => this.dates.parse(part, this.formats.parse.dateInput));
-    return days.every((day) => day && this.dates.isValid(day)) ? this.valueOfDays(days as Date[]) : undefined;
+    const days = parts.map((part) => this.dateAdapter.parse(part, this.formats.parse.dateInput));
+    return days.every((day) => day && this.dateAdapter.isValid(day)) ? this.valueOfDays(days as Date[]) : undefined;
   }
 
   protected format(value: T): string {
@@ -183,7 +183,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   private formatDay(day: Date): string {
-    return this.dates.format(day, this.formats.display.dateInput);
+    return this.dateAdapter.format(day, this.formats.display.dateInput);
   }
 }
 

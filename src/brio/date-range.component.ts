@@ -54,7 +54,7 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
   readonly presetPicked = output<string>();
 
   /** The first day clicked in the open calendar, until the second one is. */
-  private readonly firstDay = linkedSignal<boolean, Date | null>({ source: this.opened, computation: () => null });
+  private readonly firstDay = linkedSignal<boolean, Date | null>({ source: this.isOpen, computation: () => null });
   protected readonly highlighted = computed(() => {
     if (this.firstDay()) return { from: this.firstDay(), to: null };
     return this.value().from ? this.value() : this.defaultRange();
@@ -76,8 +76,8 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
   });
 
   protected daysOf({ from, to }: BrioDateRange): Date[] {
-    const days = [from, to].filter((day) => this.dates.getValidDateOrNull(day)) as Date[];
-    return this.dates.sameDate(from, to) ? days.slice(1) : days;
+    const days = [from, to].filter((day) => this.dateAdapter.getValidDateOrNull(day)) as Date[];
+    return this.dateAdapter.sameDate(from, to) ? days.slice(1) : days;
   }
 
   protected valueOfDays(days: Date[]): BrioDateRange | undefined {
@@ -88,12 +88,12 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
 
   protected pick(day: Date | null): void {
     const firstDay = this.firstDay();
-    if (day && firstDay) this.choose(this.valueOfDays([firstDay, day])!);
+    if (day && firstDay) this.selectAndClose(this.valueOfDays([firstDay, day])!);
     else this.firstDay.set(day);
   }
 
   private pickPreset(name: string, range?: BrioDateRange): void {
-    if (range) this.choose(range);
+    if (range) this.selectAndClose(range);
     this.presetPicked.emit(name);
   }
 }

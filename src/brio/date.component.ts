@@ -28,7 +28,7 @@ export class BrioDateComponent extends BrioDateControl<Date | null> {
   protected readonly highlighted = this.value;
 
   protected daysOf(value: Date | null): Date[] {
-    return this.dates.getValidDateOrNull(value) ? [value!] : [];
+    return this.dateAdapter.getValidDateOrNull(value) ? [value!] : [];
   }
 
   protected valueOfDays(days: Date[]): Date | null | undefined {
@@ -36,6 +36,6 @@ export class BrioDateComponent extends BrioDateControl<Date | null> {
   }
 
   protected pick(day: Date | null): void {
-    if (day) this.choose(day);
+    if (day) this.selectAndClose(day);
   }
 }

@@ -1,10 +1,10 @@
 import { isNegative, plainAmount, numberText } from './plain-amount';
 
 /** The kinds of typed figures, with their maximum number of decimals. Minutes are typed, but returned as seconds. */
-const decimals = { share: 2, score: 2, rate: Infinity, count: 0, minutes: 2 };
+const maxDecimalsByKind = { share: 2, score: 2, rate: Infinity, count: 0, minutes: 2 };
 
 /** An amount is identified by the number of decimals of its currency. */
-export type Figure = keyof typeof decimals | number;
+export type Figure = keyof typeof maxDecimalsByKind | number;
 
 /**
  * Reads a typed figure in any country's format. The value is null if the text is empty, and NaN with a reason if it can't be
@@ -12,7 +12,7 @@ export type Figure = keyof typeof decimals | number;
  * can be below 0.
  */
 export function readFigure(text: string, figure: Figure): { value: number | null; fault: string } {
-  const maxDecimals = typeof figure === 'number' ? figure : decimals[figure];
+  const maxDecimals = typeof figure === 'number' ? figure : maxDecimalsByKind[figure];
   const reject = (fault: string) => ({ value: NaN, fault });
   if (!text.trim()) return { value: null, fault: '' };
   // "Kč" also begins with a k.

@@ -27,7 +27,7 @@ const GAP = 2;
 
 /**
  * A few figures, drawn with their values instead of an axis. "bars" are side by side, "line" shows a change over time, "shares"
- * are parts of a whole, "rows" compare single figures. `choose` reports clicks on all kinds except "line".
+ * are parts of a whole, "rows" compare single figures. `selected` reports clicks on all kinds except "line".
  */
 @Component({
   selector: 'br-figures',
@@ -46,7 +46,7 @@ const GAP = 2;
                     type="button"
                     class="flex w-12 flex-col items-center justify-end gap-1 rounded-t-sm hover:bg-sunken/50"
                     [attr.aria-label]="dataset.name + ', ' + name + ', ' + formatValue(value)"
-                    (click)="clicked.next({ index, series: $index })"
+                    (click)="clicks.next({ index, series: $index })"
                   >
                     <b>{{ formatValue(value) }}</b>
                     <span class="w-full" [class]="swatchOf($index)" [style.height.px]="heightOf(value)"></span>
@@ -121,11 +121,11 @@ const GAP = 2;
       <ul class="min-w-0 flex-1" [attr.aria-label]="label()">
         @for (row of rows(); track row.name) {
           <li>
-            @if (clicked.observed) {
+            @if (clicks.observed) {
               <button
                 type="button"
                 class="flex min-h-7 w-full items-center gap-2 rounded-sm text-left hover:bg-sunken/50 max-md:min-h-11"
-                (click)="clicked.next({ index: $index, series: 0 })"
+                (click)="clicks.next({ index: $index, series: 0 })"
               >
                 <ng-container [ngTemplateOutlet]="rowContent" [ngTemplateOutletContext]="{ $implicit: row }" />
               </button>
@@ -145,7 +145,7 @@ const GAP = 2;
       } @else {
         <span class="w-24 shrink-0 truncate">{{ row.name }}</span>
         <span class="min-w-0 flex-1" aria-hidden="true">
-          <span class="block h-2 rounded-full bg-chart-1" [style.width.%]="row.length"></span>
+          <span class="block h-2 rounded-full bg-chart-1" [style.width.%]="row.barWidth"></span>
         </span>
       }
       <b class="text-right tabular-nums" [style.min-width.ch]="kind() === 'rows' ? maxTextLength() : null">{{
@@ -165,8 +165,8 @@ export class BrioFiguresComponent {
   /** Only "bars" have more than one. */
   readonly series = input.required<readonly BrioSeries[]>();
 
-  protected readonly clicked = new Subject<BrioFigurePosition>();
-  readonly choose = outputFromObservable(this.clicked);
+  protected readonly clicks = new Subject<BrioFigurePosition>();
+  readonly selected = outputFromObservable(this.clicks);
 
   protected readonly HEIGHT = HEIGHT;
   protected readonly swatchOf = swatchOf;
@@ -183,7 +183,7 @@ export class BrioFiguresComponent {
       value: values[index],
       swatch: swatchOf(index),
       share: total ? Math.round((values[index] / total) * 100) : 0,
-      length: this.highestValue() ? (values[index] / this.highestValue()) * 100 : 0,
+      barWidth: this.highestValue() ? (values[index] / this.highestValue()) * 100 : 0,
     }));
   });
   /** The length of the longest figure. Every row reserves this width, so that the bars have the same scale. */

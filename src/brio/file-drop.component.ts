@@ -71,14 +71,13 @@ export class BrioFileDropComponent<F extends BrioFile> {
     return !error && typeof progress === 'number';
   }
 
-  /** Opens the file picker, like a click on the zone. */
-  choose(): void {
+  openFilePicker(): void {
     this.field().nativeElement.click();
   }
 
   protected handleSelection(): void {
     const field = this.field().nativeElement;
-    this.take([...(field.files ?? [])]);
+    this.handleFiles([...(field.files ?? [])]);
     field.value = ''; // allows selecting the same file again
   }
 
@@ -87,7 +86,7 @@ export class BrioFileDropComponent<F extends BrioFile> {
     const items = [...(event.dataTransfer?.items ?? [])].filter((item) => item.kind === 'file');
     const isFile = (item: DataTransferItem) => !item.webkitGetAsEntry()?.isDirectory;
     const files = items.filter(isFile).map((item) => item.getAsFile()!);
-    if (this.take(files, items.length)) this.dropped.emit();
+    if (this.handleFiles(files, items.length)) this.dropped.emit();
   }
 
   protected leave({ currentTarget, relatedTarget }: DragEvent): void {
@@ -100,7 +99,7 @@ export class BrioFileDropComponent<F extends BrioFile> {
   }
 
   /** Returns whether any file was accepted. */
-  private take(files: File[], count = files.length): boolean {
+  private handleFiles(files: File[], count = files.length): boolean {
     if (!count || this.disabled()) return false;
     this.shownSelectionError.set(this.selectionError()({ count, hasFolder: count > files.length }));
     if (!files.length || this.shownSelectionError()) return false;

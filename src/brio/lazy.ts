@@ -22,8 +22,8 @@ const copies = new Map<string, Promise<string>>();
  */
 export function lazy<T>(module: Promise<T>): Promise<T> {
   return module.catch(async (failure) => {
-    const [isMissing, address] = /dynamically imported module: (\S+)|module script failed/.exec(`${failure}`) ?? [];
-    if (!isMissing) throw failure;
+    const [loadError, address] = /dynamically imported module: (\S+)|module script failed/.exec(`${failure}`) ?? [];
+    if (!loadError) throw failure;
     try {
       if (address) return await once(loaded, address, async () => import(/* @vite-ignore */ await copyOf(address)));
       // Safari doesn't say which file it was. The page's own script is replaced together with the others, so it is checked.

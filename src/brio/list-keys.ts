@@ -83,12 +83,12 @@ export class ListKeys {
     const [byPointer, byKey] = [find(this.highlightedByPointer), find(this.highlightedByKey)];
     this.highlightedByPointer = byPointer?.value;
     this.highlightedByKey = byKey?.value;
-    itemsList.markItem((byPointer ?? byKey ?? (this.text ? this.findMatch(options) : this.findDefault(options)))!);
+    itemsList.markItem((byPointer ?? byKey ?? (this.typedText ? this.findMatch(options) : this.findDefault(options)))!);
     this.highlighted = itemsList.markedItem?.value;
   }
 
   /** Called when the user has typed into the list's search field. */
-  search(): void {
+  handleSearch(): void {
     this.highlightedByKey = this.highlightedByPointer = undefined;
     this.hasUsedKeys = true;
     this.highlight();
@@ -110,7 +110,7 @@ export class ListKeys {
     else this.list.detectChanges();
   }
 
-  closed(): void {
+  handleClose(): void {
     removeEventListener('mousedown', this.handleOutsideClick, { capture: true });
     this.highlightedByPointer = undefined;
     this.reset();
@@ -163,7 +163,7 @@ export class ListKeys {
     return a && b ? this.list.compareWith()(a, b.value) : a === b;
   }
 
-  private get text(): string {
+  private get typedText(): string {
     return this.typedLetters || this.list.searchTerm?.trim() || '';
   }
 
@@ -173,7 +173,7 @@ export class ListKeys {
 
   /** Whether the list still shows the results of an earlier text, even if an arrow key has highlighted one of them. */
   private get isAwaitingResults(): boolean {
-    return !!this.text && !this.state.hasResults();
+    return !!this.typedText && !this.state.hasResults();
   }
 
   /**
@@ -184,7 +184,7 @@ export class ListKeys {
   private findMatch(items: readonly NgOption[]): NgOption | undefined {
     if (this.isAwaitingResults) return undefined;
     const distanceOf = ({ value, selected }: NgOption) => {
-      const distance = textDistance(this.text, value);
+      const distance = textDistance(this.typedText, value);
       if (!selected) return distance;
       if (this.state.isRemote() && distance === NO_MATCH) return Infinity;
       if (!this.list.multiple()) return distance - 0.5;
@@ -261,7 +261,7 @@ export class ListKeys {
 
   /** Whether the user has highlighted an entry, rather than the list by default. */
   private get hasUserHighlight(): boolean {
-    return !!(this.text || this.highlightedByKey || this.highlightedByPointer);
+    return !!(this.typedText || this.highlightedByKey || this.highlightedByPointer);
   }
 
   /**

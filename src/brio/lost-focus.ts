@@ -22,7 +22,7 @@ export function restoreLostFocus(injector: Injector): void {
   let lastFocused: Element | undefined;
   let pendingReturn: { place: HTMLElement; control: HTMLElement } | undefined;
   let timer: ReturnType<typeof setTimeout>;
-  let isDropped = false;
+  let isFocusDropped = false;
 
   const rememberPlace = (target: Element) => {
     const control = target.closest<HTMLElement>(controls);
@@ -39,7 +39,7 @@ export function restoreLostFocus(injector: Injector): void {
     focusTargets.set(container, [...textsBefore, control]);
   };
   // If the element is still there, the user left it on purpose: by clicking elsewhere, or with a phone's keyboard.
-  const isLost = () =>
+  const isFocusLost = () =>
     document.activeElement === document.body &&
     !!lastFocused &&
     (!lastFocused.isConnected ||
@@ -47,7 +47,7 @@ export function restoreLostFocus(injector: Injector): void {
       isInert(lastFocused) ||
       !lastFocused.checkVisibility());
   const restore = () => {
-    isDropped = false;
+    isFocusDropped = false;
     if (document.activeElement !== document.body) return;
     const container = [...document.querySelectorAll<HTMLElement>('main, cdk-dialog-container')].at(-1);
     if (!container) return;
@@ -82,9 +82,9 @@ export function restoreLostFocus(injector: Injector): void {
       clearTimeout(timer);
       returnToControl();
       // A button that was disabled for only a moment has still lost the focus.
-      isDropped = isLost() || (isDropped && document.activeElement === document.body);
+      isFocusDropped = isFocusLost() || (isFocusDropped && document.activeElement === document.body);
       // Deliberate focus changes come first.
-      if (isDropped) timer = setTimeout(restore, 100);
+      if (isFocusDropped) timer = setTimeout(restore, 100);
     },
     { injector },
   );

@@ -34,7 +34,7 @@ export interface BrioMenuEntry {
               type="button"
               cdkMenuItem
               class="flex min-h-9 w-full items-center gap-2.5 rounded-md px-2.5 py-1.5 text-left text-control -outline-offset-2! max-md:min-h-10"
-              [class]="entry.disabled ? disabled : entry.danger ? danger : normal"
+              [class]="entry.disabled ? disabledClasses : entry.danger ? dangerClasses : normalClasses"
               [cdkMenuItemDisabled]="!!entry.disabled"
               (cdkMenuItemTriggered)="run(entry)"
             >
@@ -59,9 +59,9 @@ export interface BrioMenuEntry {
 export class BrioMenuComponent {
   readonly brMenu = input.required<readonly BrioMenuEntry[]>();
 
-  protected readonly disabled = 'cursor-not-allowed text-ink-faint';
-  protected readonly normal = 'hover:bg-sunken focus:bg-sunken';
-  protected readonly danger = 'text-error hover:bg-error-soft focus:bg-error-soft';
+  protected readonly disabledClasses = 'cursor-not-allowed text-ink-faint';
+  protected readonly normalClasses = 'hover:bg-sunken focus:bg-sunken';
+  protected readonly dangerClasses = 'text-error hover:bg-error-soft focus:bg-error-soft';
 
   private readonly trigger = inject(CdkMenuTrigger);
 

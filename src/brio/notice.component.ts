@@ -23,7 +23,7 @@ export interface Notice {
   passive?: boolean;
 }
 
-const days = 24 * 60 * 60 * 1000;
+const DAY = 24 * 60 * 60 * 1000;
 
 @Component({
   selector: 'br-notice',
@@ -79,6 +79,6 @@ export class BrioNoticeComponent {
   }
 
   protected keepOpen(): void {
-    toast.custom(BrioNoticeComponent, { id: this.key(), duration: 20 * days });
+    toast.custom(BrioNoticeComponent, { id: this.key(), duration: 20 * DAY });
   }
 }

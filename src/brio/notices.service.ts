@@ -17,9 +17,9 @@ export interface NoticeTray {
 @Service()
 export class NoticesService {
   private readonly tray = signal<NoticeTray | undefined>(undefined);
-  private readonly waiting = signal(new Map<string, Notice>());
+  private readonly waitingNotices = signal(new Map<string, Notice>());
   /** The number of notices, on screen or still waiting. */
-  readonly count = computed(() => this.tray()?.count() ?? this.waiting().size);
+  readonly count = computed(() => this.tray()?.count() ?? this.waitingNotices().size);
   /** The text of the latest notice, even after it has disappeared. */
   lastText = '';
   private shownCount = 0;
@@ -30,23 +30,23 @@ export class NoticesService {
     this.lastText = notice.text;
     const tray = this.tray();
     if (tray) tray.show(key, notice);
-    else this.waiting.update((waiting) => new Map(waiting).set(key, notice));
+    else this.waitingNotices.update((waiting) => new Map(waiting).set(key, notice));
     return key;
   }
 
   close(key: string): void {
-    this.waiting.update((waiting) => new Map([...waiting].filter(([other]) => other !== key)));
+    this.waitingNotices.update((waiting) => new Map([...waiting].filter(([other]) => other !== key)));
     this.tray()?.close(key);
   }
 
   clear(): void {
-    this.waiting.set(new Map());
+    this.waitingNotices.set(new Map());
     this.tray()?.close();
   }
 
   setTray(tray: NoticeTray): void {
-    for (const [key, notice] of this.waiting()) tray.show(key, notice);
-    this.waiting.set(new Map());
+    for (const [key, notice] of this.waitingNotices()) tray.show(key, notice);
+    this.waitingNotices.set(new Map());
     this.tray.set(tray);
   }
 }

@@ -23,15 +23,15 @@ export function now(): number {
 }
 
 const midnight = computed(() => +startOfDay(now()));
-let day = new Date(0);
+let currentDay = new Date(0);
 
 /** The current day, also on a page that was opened yesterday. */
 export function today(): Date {
   midnight();
   const start = startOfDay(untracked(now));
   // Returns the same object all day, so that whatever depends on it doesn't change.
-  if (+start !== +day) day = start;
-  return day;
+  if (+start !== +currentDay) currentDay = start;
+  return currentDay;
 }
 
 /**

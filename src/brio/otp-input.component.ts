@@ -36,7 +36,7 @@ import { BrioFieldComponent } from './field.component';
           <input
             #box
             class="h-control-lg w-11 min-w-0 rounded-md border text-center text-xl font-black focus:outline-2 focus:-outline-offset-1 focus:outline-focus"
-            [class]="frame()"
+            [class]="frameClasses()"
             [id]="$first ? id : id + '-' + $index"
             [disabled]="isDisabled()"
             [attr.inputmode]="letters() ? 'text' : 'numeric'"

@@ -51,7 +51,7 @@ describe('PanelService', () => {
     TestBed.tick();
   }
 
-  function outcome(handle: PanelHandle<any>): unknown[] {
+  function resultsOf(handle: PanelHandle<any>): unknown[] {
     const results: unknown[] = [];
     handle.closed.subscribe({ next: (result) => results.push(result), complete: () => results.push('complete') });
     return results;
@@ -79,18 +79,18 @@ describe('PanelService', () => {
     const panel = panels.open<WalletPanelComponent, string>(load, { inputs: { currency: 'GBP' } });
     await settle();
     panel.close('saved');
-    expect([outcome(panel), shown().length]).toEqual([['saved', 'complete'], 0]);
+    expect([resultsOf(panel), shown().length]).toEqual([['saved', 'complete'], 0]);
   });
 
   it('closes all panels, and never opens those whose code is still loading', async () => {
     const code = new Subject<Type<WalletPanelComponent>>();
-    const open = panels.open(load, { inputs: { currency: 'GBP' } });
-    const loading = panels.open(() => firstValueFrom(code), { inputs: { currency: 'EUR' } });
+    const openPanel = panels.open(load, { inputs: { currency: 'GBP' } });
+    const loadingPanel = panels.open(() => firstValueFrom(code), { inputs: { currency: 'EUR' } });
     await settle();
     panels.closeAll();
     code.next(WalletPanelComponent);
     await settle();
-    expect([outcome(open), outcome(loading), shown().length]).toEqual([
+    expect([resultsOf(openPanel), resultsOf(loadingPanel), shown().length]).toEqual([
       [undefined, 'complete'],
       [undefined, 'complete'],
       0,
@@ -121,15 +121,15 @@ describe('PanelService', () => {
     field.dispatchEvent(new Event('input', { bubbles: true }));
     document.querySelector<HTMLElement>('.cdk-overlay-backdrop')!.click();
     if (!asks) return expect(shown().length).toBe(0);
-    const leave = await vi.waitFor(() => {
+    const leaveButton = await vi.waitFor(() => {
       TestBed.tick();
       const buttons = [...document.querySelectorAll<HTMLElement>('br-confirmation button')];
       expect(buttons.map((button) => button.textContent.trim())).toEqual(['Keep editing', 'Leave']);
       return buttons[1];
     });
     expect(shown().length).toBe(1);
-    leave.click();
-    await vi.waitFor(() => expect(outcome(handle)).toEqual([undefined, 'complete']));
+    leaveButton.click();
+    await vi.waitFor(() => expect(resultsOf(handle)).toEqual([undefined, 'complete']));
   });
 
   it('focuses a field rather than a switch, and asks if "Cancel" is activated by key', async () => {

@@ -23,13 +23,13 @@ export interface RichTextEditor {
       [modules]="$any(modules)"
       [formats]="formats"
       [style.height.px]="height()"
-      (onEditorCreated)="started()({ quill: $event, contentsOf, markupOf })"
+      (onEditorCreated)="onCreated()({ quill: $event, contentsOf, markupOf })"
     />
   `,
 })
 export class BrioRichTextAreaComponent {
   readonly height = input.required<number>();
-  readonly started = input.required<(editor: RichTextEditor) => void>();
+  readonly onCreated = input.required<(editor: RichTextEditor) => void>();
 
   protected readonly modules = editorModules;
   protected readonly formats = letterFormats;

@@ -13,7 +13,7 @@ import { BrioInputComponent } from './input.component';
   template: `
     <br-dialog heading="Link">
       <form id="br-link" (submit)="save($event)">
-        <br-input label="Address" placeholder="https://" [(value)]="typed" />
+        <br-input label="Address" placeholder="https://" [(value)]="typedAddress" />
       </form>
       <ng-container dialogFooter>
         @if (address()) {
@@ -29,15 +29,15 @@ export class BrioRichTextLinkComponent {
   readonly address = input('');
 
   protected readonly dialog = inject<DialogRef<string>>(DialogRef);
-  protected readonly typed = linkedSignal(() => this.address());
+  protected readonly typedAddress = linkedSignal(() => this.address());
   protected readonly target = computed(() => {
-    const typed = this.typed().trim();
+    const typed = this.typedAddress().trim();
     if (!typed || /^(https?|mailto|tel):/i.test(typed)) return typed;
     return typed.includes('@') ? `mailto:${typed}` : `https://${typed}`;
   });
 
-  protected save(submit: Event): void {
-    submit.preventDefault();
+  protected save(event: Event): void {
+    event.preventDefault();
     if (this.target()) this.dialog.close(this.target());
   }
 }

@@ -61,10 +61,10 @@ export class BrioRichTextComponent extends BrioControl<string> {
   protected readonly tools = computed(() => (this.brief() ? briefTools : richTextTools));
   /** The formats at the cursor. */
   protected readonly formats = signal<Record<string, unknown>>({});
-  protected readonly source = signal(false);
-  protected readonly area = signal<Type<BrioRichTextAreaComponent> | undefined>(undefined);
+  protected readonly isSourceShown = signal(false);
+  protected readonly areaComponent = signal<Type<BrioRichTextAreaComponent> | undefined>(undefined);
   protected readonly hasFailed = signal(false);
-  protected readonly areaInputs = computed(() => ({ height: this.height(), started: this.startEditor }));
+  protected readonly areaInputs = computed(() => ({ height: this.height(), onCreated: this.startEditor }));
   private readonly quill = signal<Quill | undefined>(undefined);
   private editor?: RichTextEditor;
   /** The markup that the editor shows. */
@@ -85,7 +85,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
   protected load(): void {
     this.hasFailed.set(false);
     lazy(import('./rich-text-area.component')).then(
-      ({ BrioRichTextAreaComponent: area }) => this.area.set(area),
+      ({ BrioRichTextAreaComponent: area }) => this.areaComponent.set(area),
       () => this.hasFailed.set(true),
     );
   }
@@ -114,7 +114,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
   };
 
   protected isActive({ format, action }: RichTextTool, value: unknown): boolean {
-    if (action === 'source') return this.source();
+    if (action === 'source') return this.isSourceShown();
     const current = format && this.formats()[format];
     return action === 'link' ? !!current : !!format && (current ?? false) === value;
   }
@@ -146,13 +146,13 @@ export class BrioRichTextComponent extends BrioControl<string> {
     queueMicrotask(() => this.quill()?.focus());
   }
 
-  protected write(source: string): void {
+  protected enterSource(source: string): void {
     this.enter(source.replace(/<iframe\b[^>]*>([\s\S]*?<\/iframe>)?/gi, ''));
   }
 
   private toggleSource(): void {
     this.quill.set(undefined);
-    this.source.update((isOpen) => !isOpen);
+    this.isSourceShown.update((isOpen) => !isOpen);
   }
 
   private show(quill: Quill, value: string): void {

@@ -28,7 +28,7 @@ export class BrioRowComponent<T> {
   /** Keeps the title from wrapping before it has to. */
   readonly preventsTitleWrap = input(false);
   readonly menu = input<BrioRowMenuDirective<T>>();
-  readonly phone = input.required<boolean>();
+  readonly isPhone = input.required<boolean>();
   readonly selectable = input.required<boolean>();
   readonly selected = input.required<boolean>();
   readonly openable = input.required<boolean>();
@@ -43,7 +43,7 @@ export class BrioRowComponent<T> {
   protected readonly classes = computed(() =>
     [
       // Two lines need room, even if rows are dense.
-      this.phone() ? 'h-16' : 'h-row has-[.block.text-sm:not(br-message)]:h-[max(3rem,var(--spacing-row))]',
+      this.isPhone() ? 'h-16' : 'h-row has-[.block.text-sm:not(br-message)]:h-[max(3rem,var(--spacing-row))]',
       this.selected() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50',
       this.openable() ? 'cursor-pointer' : '',
     ].join(' '),

@@ -124,9 +124,11 @@ export class BrioSearchListComponent<T> {
   /** The highlighted entry, which Enter selects. */
   protected readonly highlighted = computed(() => {
     const [options, text] = [this.options(), this.text()];
-    const named = (name?: string) => options.find((option) => name !== undefined && this.nameOf(option) === name);
-    const typed = () => nearest(options, (option) => textDistance(text, this.namesOf()(option)));
-    return named(this.highlightedByKey()) ?? (text.trim() ? typed() : (named(this.current()) ?? options[0]));
+    const findByName = (name?: string) => options.find((option) => name !== undefined && this.nameOf(option) === name);
+    const findByText = () => nearest(options, (option) => textDistance(text, this.namesOf()(option)));
+    return (
+      findByName(this.highlightedByKey()) ?? (text.trim() ? findByText() : (findByName(this.current()) ?? options[0]))
+    );
   });
 
   constructor() {

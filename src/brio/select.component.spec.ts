@@ -7,22 +7,36 @@ import { BrioSelectComponent } from './select.component';
 @Component({
   imports: [BrioSelectComponent, FormsModule],
   template: `
-    <br-select name="one" label="Currency" searchable [options]="options()" [compareWith]="same" [(ngModel)]="one" />
-    <br-select name="many" label="Currencies" multiple [options]="options()" [compareWith]="same" [(ngModel)]="many" />
-    @if (same($any(one()), { id: 1 })) {
+    <br-select
+      name="currency"
+      label="Currency"
+      searchable
+      [options]="options()"
+      [compareWith]="isSameRecord"
+      [(ngModel)]="currency"
+    />
+    <br-select
+      name="currencies"
+      label="Currencies"
+      multiple
+      [options]="options()"
+      [compareWith]="isSameRecord"
+      [(ngModel)]="currencies"
+    />
+    @if (isSameRecord($any(currency()), { id: 1 })) {
       <p>Sort code</p>
     }
   `,
 })
 class HostComponent {
-  readonly options = signal(load());
-  readonly one = signal<unknown>({ id: 2 });
-  readonly many = signal<unknown[]>([{ id: 1 }]);
-  readonly same = (a: { id: number }, b: { id: number }) => a.id === b.id;
+  readonly options = signal(loadOptions());
+  readonly currency = signal<unknown>({ id: 2 });
+  readonly currencies = signal<unknown[]>([{ id: 1 }]);
+  readonly isSameRecord = (a: { id: number }, b: { id: number }) => a.id === b.id;
 }
 
 /** Records as a back end returns them: equal each time, but never the same objects. */
-function load() {
+function loadOptions() {
   return [
     { name: 'GBP', detail: 'British pound', value: { id: 1 } },
     { name: 'EUR', detail: 'Euro', value: { id: 2 } },
@@ -51,7 +65,7 @@ describe('BrioSelectComponent', () => {
 
   it('recognises a selected record, also after the options were reloaded', async () => {
     expect(texts('.ng-value', fixture.nativeElement)).toEqual(['EUR', 'GBP']);
-    fixture.componentInstance.options.set(load());
+    fixture.componentInstance.options.set(loadOptions());
     await fixture.whenStable();
     expect(texts('.ng-value', fixture.nativeElement)).toEqual(['EUR', 'GBP']);
   });
@@ -62,7 +76,7 @@ describe('BrioSelectComponent', () => {
     await fixture.whenStable();
     expect(texts('.ng-option')).toEqual(['USDUS dollar']);
     await press(fields[0], 'Enter');
-    expect(fixture.componentInstance.one()).toEqual({ id: 3 });
+    expect(fixture.componentInstance.currency()).toEqual({ id: 3 });
   });
 
   it('renders what depends on the selection before Tab moves on', async () => {
@@ -97,12 +111,12 @@ describe('BrioSelectComponent', () => {
     await press(fields[1], 'Enter');
     await press(fields[1], 'ArrowDown');
     await press(fields[1], 'Enter');
-    expect(fixture.componentInstance.many()).toEqual([{ id: 1 }, { id: 2 }]);
+    expect(fixture.componentInstance.currencies()).toEqual([{ id: 1 }, { id: 2 }]);
     const clear = [...document.querySelectorAll('button')].find((button) => button.textContent.includes('Clear'))!;
     expect(clear.parentElement!.textContent).toContain('2 selected');
     clear.click();
     await fixture.whenStable();
-    expect([fixture.componentInstance.many(), texts('.ng-value', fixture.nativeElement)]).toEqual([[], ['EUR']]);
+    expect([fixture.componentInstance.currencies(), texts('.ng-value', fixture.nativeElement)]).toEqual([[], ['EUR']]);
   });
 
   it('discards what was typed before a click in the list', async () => {
@@ -111,11 +125,11 @@ describe('BrioSelectComponent', () => {
     for (const expected of [[{ id: 1 }, { id: 2 }], [{ id: 1 }]]) {
       euro.click();
       await fixture.whenStable();
-      expect(fixture.componentInstance.many()).toEqual(expected);
+      expect(fixture.componentInstance.currencies()).toEqual(expected);
     }
     document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
     await fixture.whenStable();
-    expect(fixture.componentInstance.many()).toEqual([{ id: 1 }]);
+    expect(fixture.componentInstance.currencies()).toEqual([{ id: 1 }]);
   });
 });
 

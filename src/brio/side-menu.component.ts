@@ -19,8 +19,8 @@ export interface BrioSideMenuEntry {
 }
 
 /** How entries look on each background. Selected entries take no more room than others. */
-const list = 'min-h-9 gap-2 px-2 py-1.5 text-left text-base max-md:min-h-10';
-const denseList = 'min-h-8 gap-2 px-3 py-1 text-left text-control max-md:min-h-10';
+const listClasses = 'min-h-9 gap-2 px-2 py-1.5 text-left text-base max-md:min-h-10';
+const denseListClasses = 'min-h-8 gap-2 px-3 py-1 text-left text-control max-md:min-h-10';
 const backgrounds = {
   rail: {
     shape: 'flex-col justify-center gap-1 px-1 py-2 text-center text-xs leading-tight',
@@ -28,12 +28,12 @@ const backgrounds = {
     selected: 'bg-rail-active font-bold text-rail-ink',
   },
   surface: {
-    shape: list,
+    shape: listClasses,
     normal: 'text-ink hover:bg-sunken',
     selected: 'bg-raised font-bold tracking-[-0.02em] text-brand-strong',
   },
   raised: {
-    shape: denseList,
+    shape: denseListClasses,
     normal: 'text-ink hover:bg-sunken',
     selected: 'bg-brand-soft font-bold text-brand-strong',
   },
@@ -60,7 +60,7 @@ export class BrioSideMenuComponent {
     const { shape, normal, selected } = backgrounds[this.background()];
     return this.entries().map((entry) => {
       const children = this.background() === 'rail' || !entry.children?.length ? null : entry.children;
-      const open = this.open() === undefined ? !!children?.some(holdsSelected) : this.open() === entry.title;
+      const open = this.open() === undefined ? !!children?.some(containsSelected) : this.open() === entry.title;
       const classes = `flex w-full items-center rounded-md transition-colors duration-quick ${shape}`;
       return { entry, children, open, classes: `${classes} ${entry.selected && !children ? selected : normal}` };
     });
@@ -77,6 +77,6 @@ export class BrioSideMenuComponent {
   }
 }
 
-function holdsSelected({ selected, children = [] }: BrioSideMenuEntry): boolean {
-  return selected || children.some(holdsSelected);
+function containsSelected({ selected, children = [] }: BrioSideMenuEntry): boolean {
+  return selected || children.some(containsSelected);
 }

@@ -11,7 +11,7 @@ import { Component, computed, input, numberAttribute } from '@angular/core';
     @if (rows()) {
       <span role="status" class="sr-only">Loading</span>
     }
-    @for (row of list(); track row) {
+    @for (row of rowIndexes(); track row) {
       <div class="flex h-row items-center gap-3 border-b border-line last:border-0">
         <span class="size-9 shrink-0 rounded-full bg-sunken"></span>
         <span class="flex flex-1 flex-col gap-2">
@@ -26,5 +26,5 @@ import { Component, computed, input, numberAttribute } from '@angular/core';
 export class BrioSkeletonComponent {
   readonly rows = input(0, { transform: numberAttribute });
 
-  protected readonly list = computed(() => Array.from({ length: this.rows() }, (_, index) => index));
+  protected readonly rowIndexes = computed(() => Array.from({ length: this.rows() }, (_, index) => index));
 }

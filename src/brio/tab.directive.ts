@@ -21,13 +21,13 @@ export class BrioTabDirective {
   readonly content = contentChild(TemplateRef, { descendants: false });
   readonly key = computed(() => this.id() ?? this.heading());
 
-  readonly fields = new TypedFields();
+  readonly typedFields = new TypedFields();
   /** Emits when the tab opens again after its typed text was kept. */
   readonly openedAgain = new Subject<void>();
 
   /** Whether typed text is still there. Sending it clears or removes the field. */
   hasText(): boolean {
-    return [...this.fields].some((field) => field.isConnected && isFilled(field));
+    return [...this.typedFields].some((field) => field.isConnected && isFilled(field));
   }
 }
 

@@ -25,7 +25,7 @@ import { BrioCheckboxComponent } from './checkbox.component';
 import { BrioColumnDirective, BrioRowMenuDirective, phoneLayout } from './column.directive';
 import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
-import { onPhone } from './phone';
+import { isPhone } from './phone';
 import { BrioRowComponent } from './row.component';
 import { BrioScrollableDirective } from './scrollable.directive';
 import { BrioStateComponent } from './state.component';
@@ -99,7 +99,7 @@ export class BrioTableComponent<T extends object> {
   private readonly allColumns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
   protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
   protected readonly phoneLayout = computed(() => phoneLayout(this.allColumns()));
-  protected readonly phone = onPhone();
+  protected readonly isPhone = isPhone();
   /** The available width, infinite until it is measured. */
   private readonly width = signal(Infinity);
   /** The width that these columns need side by side, known once they didn't fit. */
@@ -135,7 +135,7 @@ export class BrioTableComponent<T extends object> {
     return this.filtered() ? 'unmatched' : 'empty';
   });
   protected readonly isOutdated = computed(() => !!this.failed() && !this.loading() && !!this.rows()?.length);
-  protected readonly isWaiting = computed(() => this.state() === 'rows' && !this.rows()?.length);
+  protected readonly showsPlaceholders = computed(() => this.state() === 'rows' && !this.rows()?.length);
   protected readonly placeholderIndexes = computed(() =>
     Array.from({ length: this.placeholderRows() }, (_, index) => index),
   );
@@ -181,7 +181,7 @@ export class BrioTableComponent<T extends object> {
     this.selected.set(isSelected ? [...others, row] : others);
   }
 
-  protected orderOf(column: BrioColumnDirective<T>): 'ascending' | 'descending' | null {
+  protected sortOrderOf(column: BrioColumnDirective<T>): 'ascending' | 'descending' | null {
     const sort = this.sort();
     if (!sort || sort.key !== column.sortKey()) return null;
     return sort.descending ? 'descending' : 'ascending';

@@ -61,7 +61,7 @@ import { BrioTabDirective } from './tab.directive';
           [value]="'' + tab.key()"
           [preserveContent]="keep() || tab.keep() || tabsWithText().includes(tab)"
           [class.hidden]="!tab.content()"
-          (input)="noteTyping(tab, $event.target)"
+          (input)="trackTyping(tab, $event.target)"
         >
           <ng-template ngTabContent>
             @if (tab.content(); as content) {
@@ -110,8 +110,8 @@ export class BrioTabsComponent {
     });
   }
 
-  protected noteTyping(tab: BrioTabDirective, target: EventTarget | null): void {
-    tab.fields.note(target);
+  protected trackTyping(tab: BrioTabDirective, target: EventTarget | null): void {
+    tab.typedFields.track(target);
     this.inputCount.update((count) => count + 1);
   }
 

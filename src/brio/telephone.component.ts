@@ -33,7 +33,7 @@ function digitsOf(text: string): string {
       <ng-content select="[labelSide]" ngProjectAs="[labelSide]" />
       <div
         class="flex h-control items-center rounded-md border text-control has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
-        [class]="frame()"
+        [class]="frameClasses()"
         (focusout)="leaveField($event)"
       >
         <br-select
@@ -42,12 +42,12 @@ function digitsOf(text: string): string {
           searchable
           class="ml-2 w-20 shrink-0"
           label="Country code"
-          [placeholder]="code() || 'Code'"
+          [placeholder]="dialCode() || 'Code'"
           [options]="options()"
           [disabled]="isDisabled()"
-          [compareWith]="same"
-          [value]="selected()"
-          (valueChange)="choose($event)"
+          [compareWith]="isSameCountry"
+          [value]="selectedCountry()"
+          (valueChange)="selectCountry($event)"
         >
           <ng-template #chosen let-option>{{ option.detail }}</ng-template>
         </br-select>
@@ -83,25 +83,29 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   protected readonly options = computed(() =>
     this.countries().map((country) => ({ ...country, detail: country.code, value: country })),
   );
-  protected readonly same = (a: BrioCountry, b: BrioCountry) => a.name === b.name && a.code === b.code;
-  protected readonly mask = computed(() => this.format()?.telephoneMask(this.selected()?.code ?? '') ?? digitsOnly);
-  protected readonly code = computed(() => this.value()?.match(/^\+[\d ]+(?=-)/)?.[0] ?? '');
-  private readonly number = computed(() => (this.code() ? digitsOf(this.value().slice(this.code().length)) : ''));
+  protected readonly isSameCountry = (a: BrioCountry, b: BrioCountry) => a.name === b.name && a.code === b.code;
+  protected readonly mask = computed(
+    () => this.formatModule()?.telephoneMask(this.selectedCountry()?.code ?? '') ?? digitsOnly,
+  );
+  protected readonly dialCode = computed(() => this.value()?.match(/^\+[\d ]+(?=-)/)?.[0] ?? '');
+  private readonly number = computed(() =>
+    this.dialCode() ? digitsOf(this.value().slice(this.dialCode().length)) : '',
+  );
   /** A number typed with its dial code. It stays as typed until the user leaves the field, so that it can be corrected. */
   private readonly typedWithCode = linkedSignal({ source: this.value, computation: () => '' });
   /** Country-specific number formats. They need a lot of code, which is loaded after the field. */
-  private readonly format = signal<typeof import('./telephone-format') | undefined>(undefined);
+  private readonly formatModule = signal<typeof import('./telephone-format') | undefined>(undefined);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   /** Several countries share a dial code, so the selected one is kept as long as the code is the same. */
-  protected readonly selected = linkedSignal<
+  protected readonly selectedCountry = linkedSignal<
     { countries: readonly BrioCountry[]; name?: string; code: string; number: string },
     BrioCountry | undefined
   >({
     source: computed(() => ({
       countries: this.countries(),
       name: this.country(),
-      code: this.code(),
+      code: this.dialCode(),
       number: this.number(),
     })),
     computation: ({ countries, name, code, number }, previous) => {
@@ -129,17 +133,17 @@ export class BrioTelephoneComponent extends BrioControl<string> {
 
   /** Called again on focus, in case the first attempt failed. */
   protected loadFormat(): void {
-    if (!this.format()) void lazy(import('./telephone-format')).then((format) => this.format.set(format));
+    if (!this.formatModule()) void lazy(import('./telephone-format')).then((module) => this.formatModule.set(module));
   }
 
-  protected choose(country: BrioCountry): void {
-    this.selected.set(country);
+  protected selectCountry(country: BrioCountry): void {
+    this.selectedCountry.set(country);
     this.enterNumber(this.number());
   }
 
   protected type(text: string): void {
     const international = this.readInternational(text);
-    if (international?.country) this.selected.set(international.country);
+    if (international?.country) this.selectedCountry.set(international.country);
     const number = international ? international.number : digitsOf(text);
     if (international || number !== this.number()) this.enterNumber(number);
     this.typedWithCode.set(international ? text : '');
@@ -161,7 +165,8 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   protected finishTyping(): void {
     if (this.findErrors()) return;
     this.typedWithCode.set('');
-    const number = this.format()?.withoutTrunk(this.selected()?.code ?? '', this.number()) ?? this.number();
+    const number =
+      this.formatModule()?.withoutTrunk(this.selectedCountry()?.code ?? '', this.number()) ?? this.number();
     if (number !== this.number()) this.enterNumber(number);
   }
 
@@ -169,13 +174,13 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   private readInternational(text: string): { country?: BrioCountry; number: string } | undefined {
     if (!/^\s*(\+|00)/.test(text)) return undefined;
     const digits = digitsOf(text.replace('(0)', '')).replace(/^00/, '');
-    const country = [this.selected(), ...this.countries()]
+    const country = [this.selectedCountry(), ...this.countries()]
       .filter((country) => country && digits.startsWith(digitsOf(country.code)))
       .sort((a, b) => b!.code.length - a!.code.length)[0];
     return { country, number: country ? digits.slice(digitsOf(country.code).length) : '' };
   }
 
   private enterNumber(number: string): void {
-    this.enter(`${this.selected()?.code ?? this.code()}-${number}`);
+    this.enter(`${this.selectedCountry()?.code ?? this.dialCode()}-${number}`);
   }
 }

@@ -10,11 +10,11 @@ import { BrioFieldComponent } from './field.component';
   providers: [provideControl(() => BrioTextareaComponent)],
   host: { class: 'block' },
   template: `
-    <br-field [control]="this" [note]="count()">
+    <br-field [control]="this" [note]="characterCount()">
       <ng-content select="[labelSide]" ngProjectAs="[labelSide]" />
       <textarea
         class="block field-sizing-content w-full resize-none rounded-md border px-3 py-[calc((var(--spacing-control)-1lh)/2-1px)] text-control placeholder:text-ink-faint focus:outline-2 focus:-outline-offset-1 focus:outline-focus"
-        [class]="frame()"
+        [class]="frameClasses()"
         [style.min-height]="'calc(' + (rows() - 1) + 'lh + var(--spacing-control))'"
         [id]="id"
         [value]="value() ?? ''"
@@ -39,7 +39,7 @@ export class BrioTextareaComponent extends BrioControl<string> {
   readonly maxlength = input<number | string>();
   readonly readonly = input(false, { transform: booleanAttribute });
 
-  protected readonly count = computed(() =>
+  protected readonly characterCount = computed(() =>
     this.maxlength() ? `${this.value()?.length ?? 0} of ${this.maxlength()}` : '',
   );
 }

@@ -4,7 +4,7 @@ const textFields =
 
 /** The fields of a panel or tab that the user has typed into. */
 export class TypedFields extends Set<HTMLElement> {
-  note(target: EventTarget | null): void {
+  track(target: EventTarget | null): void {
     if ((target as HTMLElement).matches(textFields)) this.add(target as HTMLElement);
   }
 }

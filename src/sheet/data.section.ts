@@ -40,7 +40,7 @@ import { TableSectionComponent } from './table.section';
         required
         [error]="{ required: 'Choose when it is due.' }"
         [min]="today()"
-        [(ngModel)]="due"
+        [(ngModel)]="dueDate"
       />
       <br-date label="Registered on" disabled hint="Set by your registration." [value]="birthday" />
       <br-date-range label="Dates" [max]="today()" [(value)]="dates" />
@@ -120,7 +120,7 @@ import { TableSectionComponent } from './table.section';
 export class DataSectionComponent {
   protected readonly today = today;
   protected readonly birthday = new Date(1984, 2, 5);
-  protected readonly due = signal<Date | null>(null);
+  protected readonly dueDate = signal<Date | null>(null);
   protected readonly dates = signal<BrioDateRange>({ from: subDays(today(), 9), to: today() });
   protected readonly badges = 'success warning error info light dark secondary primary default'.split(' ');
   protected readonly picture = new URL('favicon.svg', document.baseURI).href;

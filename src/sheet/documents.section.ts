@@ -14,13 +14,18 @@ import { RegistrationService } from '@app/domain/people/registration.service';
 import type { KycDocument } from '../app/domain/documents/document';
 
 const companyDocuments: KycDocument[] = [
-  { id: 1101, status: 'approved', createdAt: '2026-06-03', documentType: type(1, 'Certificate of incorporation') },
-  { id: 1102, status: 'approved', createdAt: '2026-06-03', documentType: type(2, 'Register of shareholders') },
-  { id: 1103, status: 'disapproved', createdAt: '2026-06-12', documentType: type(6, 'Utility bill') },
-  { id: 1104, status: 'pending', createdAt: '2026-12-18', documentType: type(7, 'Bank statement') },
+  {
+    id: 1101,
+    status: 'approved',
+    createdAt: '2026-06-03',
+    documentType: documentType(1, 'Certificate of incorporation'),
+  },
+  { id: 1102, status: 'approved', createdAt: '2026-06-03', documentType: documentType(2, 'Register of shareholders') },
+  { id: 1103, status: 'disapproved', createdAt: '2026-06-12', documentType: documentType(6, 'Utility bill') },
+  { id: 1104, status: 'pending', createdAt: '2026-12-18', documentType: documentType(7, 'Bank statement') },
 ];
 
-function type(id: number, title: string) {
+function documentType(id: number, title: string) {
   const isAddress = id > 5;
   return {
     id,

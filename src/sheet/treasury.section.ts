@@ -21,7 +21,7 @@ import { findOnPage } from '@app/core/lists/by.id';
         [options]="options()"
         [loading]="clients.isLoading()"
         [value]="client()?.id"
-        (valueChange)="choose($event)"
+        (valueChange)="selectClient($event)"
       />
       @if (client()) {
         <v-otc-client-settings />
@@ -42,7 +42,7 @@ export class TreasurySectionComponent {
     })),
   );
 
-  protected choose(id: number): void {
+  protected selectClient(id: number): void {
     this.store.dispatch(setActiveUserObject({ user: findOnPage(this.clients.value()?.items ?? [], id) }));
   }
 }

@@ -43,8 +43,8 @@ import { BrioTabsComponent } from '@brio/tabs.component';
         <br-breadcrumb [entries]="breadcrumbs" />
       </div>
       <div class="flex min-w-0 flex-col gap-8">
-        <br-stepper revisable [steps]="steps()" (onSelect)="go($event)" />
-        <div class="max-w-80"><br-stepper revisable [steps]="steps()" (onSelect)="go($event)" /></div>
+        <br-stepper revisable [steps]="steps()" (onSelect)="openStep($event)" />
+        <div class="max-w-80"><br-stepper revisable [steps]="steps()" (onSelect)="openStep($event)" /></div>
       </div>
       <br-stepper vertical [steps]="stages" />
       <div class="flex flex-col gap-2">
@@ -124,7 +124,7 @@ export class WayfindingSectionComponent {
     { title: 'Payment Links', path: '/kit' },
   ];
 
-  protected go(target: BrioStep): void {
+  protected openStep(target: BrioStep): void {
     this.steps.update((steps) => steps.map((step) => ({ ...step, active: step.id === target.id })));
   }
 }

@@ -21,7 +21,7 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
     <br-field [control]="this">
       <div
         class="flex h-control items-center rounded-md border text-control has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
-        [class]="frame()"
+        [class]="frameClasses()"
       >
         <span
           class="relative ml-1 flex h-control-sm w-20 shrink-0 items-center justify-between rounded-md pr-1 pl-2 has-focus-visible:outline-2 has-focus-visible:outline-focus"

@@ -7,7 +7,7 @@ import { PaymentFrequencies, type PayerContact, type PaymentLinkDetails } from '
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioIconComponent } from '@brio/icon.component';
-import { onPhone } from '@brio/phone';
+import { isPhone } from '@brio/phone';
 import { companyNameOf, priceOf } from './link.outcome';
 import { PaymentRegulationsComponent } from './payment-regulations.component';
 
@@ -89,7 +89,7 @@ export class PaymentLinkRightBlockComponent {
   readonly downloading = input(false);
   readonly downloadInvoiceEmitter = output<void>();
 
-  protected readonly isPhone = onPhone();
+  protected readonly isPhone = isPhone();
   protected readonly expandInvoice = signal(false);
   protected readonly company = computed(() => companyNameOf(this.paymentLinkDetails()));
   protected readonly price = computed(() => priceOf(this.paymentLinkDetails()));

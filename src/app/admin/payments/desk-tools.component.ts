@@ -5,7 +5,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
-import { onPhone } from '@brio/phone';
+import { isPhone } from '@brio/phone';
 
 export interface DeskTool extends BrioMenuEntry {
   icon: IconName;
@@ -32,5 +32,5 @@ export interface DeskTool extends BrioMenuEntry {
 export class DeskToolsComponent {
   readonly tools = input.required<readonly DeskTool[]>();
 
-  protected readonly phone = onPhone();
+  protected readonly phone = isPhone();
 }

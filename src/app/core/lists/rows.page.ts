@@ -27,8 +27,7 @@ export class RowsPage<T> {
     this.list.set(emptyList(pageSize));
   }
 
-  /** Shows a page that is already loaded. */
-  take(response: PagedResponse<T>, page: number, customPageSize: number): void {
+  showLoaded(response: PagedResponse<T>, page: number, customPageSize: number): void {
     const list = listChanges.setPage(emptyList<T, PageQuery>(customPageSize), page);
     this.list.set(listChanges.set(list, response, { page, customPageSize }));
   }

@@ -5,9 +5,9 @@ import { ConflictError } from '@app/core/requests/failure';
 
 /** Whether the user has left this page or panel, or is on the way to another page, so that nothing shown here would be seen. */
 export function watchPageLeave(): () => boolean {
-  const page = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const router = inject(Router);
-  return () => page.destroyed || !!router.currentNavigation();
+  return () => destroyRef.destroyed || !!router.currentNavigation();
 }
 
 /** Returns a check to call after waiting and before the next question. It throws if the user has left the page. */

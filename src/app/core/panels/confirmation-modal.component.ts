@@ -167,7 +167,7 @@ export class ConfirmationModalComponent {
   private readonly toaster = inject(ToasterService);
   private readonly session = inject(AuthenticatorService);
   private readonly tracker = inject(MFATrackerService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -252,7 +252,7 @@ export class ConfirmationModalComponent {
   }
 
   private close(): void {
-    if (this.isSidePanel() && !this.page.destroyed) this.onConfirmPressed.emit(true);
+    if (this.isSidePanel() && !this.destroyRef.destroyed) this.onConfirmPressed.emit(true);
     this.dialog.close();
   }
 }

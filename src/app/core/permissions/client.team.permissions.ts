@@ -52,14 +52,14 @@ interface TeamPermissionsState {
   permissions: TeamPermission[];
   /** The company that the permissions belong to. */
   companyId: number | null;
-  /** Whether the permissions have loaded. Before that, an empty list means nothing. */
-  isKnown: boolean;
+  /** Until then, an empty list means nothing. */
+  hasLoaded: boolean;
 }
 
 export const initialClientTeamPermissionState: TeamPermissionsState = {
   permissions: [],
   companyId: null,
-  isKnown: false,
+  hasLoaded: false,
 };
 
 const feature = createFeature({
@@ -72,12 +72,12 @@ const feature = createFeature({
     on(setAvailableTeamPermissions, (state, action) => ({
       ...state,
       permissions: action.reArrangePermissions ? action.permissions.map(flattenPermission) : action.permissions,
-      isKnown: true,
+      hasLoaded: true,
     })),
   ),
-  extraSelectors: ({ selectPermissions, selectIsKnown }) => ({
+  extraSelectors: ({ selectPermissions, selectHasLoaded }) => ({
     /** Whether the company has a single user, and could turn that into a team. */
-    companyHasNoTeam: (state: Record<string, any>) => selectIsKnown(state) && !selectPermissions(state).length,
+    companyHasNoTeam: (state: Record<string, any>) => selectHasLoaded(state) && !selectPermissions(state).length,
     companyHasManageTeamAccess: (state: Record<string, any>) =>
       selectPermissions(state).some(({ name }) => name === 'Manage Team'),
   }),

@@ -104,8 +104,8 @@ type ChangeAction<T, S, Key extends unknown[]> = CommonOptions<T, S, Key> &
       }
     | {
         /**
-         * Like `resultIfDone`, for actions that only want a state, such as "blocked" or "deleted". Whoever brought it about, the user
-         * has what they wanted.
+         * Like `resultIfDone`, for actions that only want a state, such as "blocked" or "deleted". Whoever brought it about, the
+         * user has what they wanted.
          */
         resultIfDoneByAnyone: () => Promise<T | undefined>;
       }

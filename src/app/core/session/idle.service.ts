@@ -4,7 +4,7 @@ import { Subject, Subscription, firstValueFrom, fromEvent, interval, merge, thro
 import { VersionService } from '@app/core/pages/version.service';
 import { browserTime, now } from '@brio/now';
 
-const activity = ['mousemove', 'keydown', 'wheel', 'mousedown', 'touchstart', 'touchmove', 'scroll'];
+const activityEvents = ['mousemove', 'keydown', 'wheel', 'mousedown', 'touchstart', 'touchmove', 'scroll'];
 
 /** Milliseconds to wait for the back end's time. If it doesn't respond, users who have left must still be signed out. */
 const CLOCK_TIMEOUT = 3000;
@@ -50,7 +50,7 @@ export class IdleService {
   watch(): void {
     this.stop();
     this.restart();
-    this.running = merge(...activity.map((name) => fromEvent(document, name, { capture: true, passive: true })))
+    this.running = merge(...activityEvents.map((name) => fromEvent(document, name, { capture: true, passive: true })))
       .pipe(throttleTime(500))
       .subscribe(() => {
         this.tabs.postMessage(this.session);

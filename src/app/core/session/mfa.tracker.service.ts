@@ -54,14 +54,14 @@ export class MFATrackerService {
       if (!success) throw { status: 403 };
       if (token) await session.refreshLogin({ token });
     } catch (failure) {
-      if ((failure as { status?: number }).status === 403) this.drop();
+      if ((failure as { status?: number }).status === 403) this.clearCode();
       throw failure;
     }
     this.setState(true);
     this.reload();
   }
 
-  drop(): void {
+  clearCode(): void {
     this.session.mfaToken = null;
     this.session.mfaCreatedAt = null;
     this.setState(false);

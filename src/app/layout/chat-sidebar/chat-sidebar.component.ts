@@ -77,8 +77,8 @@ export class ChatSidebarComponent {
   private readonly bidsAwaitingOwner = computed(() =>
     this.bids().filter((bid) => turnOf(bid, false, this.trade()).canNegotiate),
   );
-  protected readonly rate = this.typedOr(() => this.chat().offer?.rate ?? this.chat().order?.rate);
-  protected readonly amount = this.typedOr(() => this.chat().offer?.amount);
+  protected readonly rate = this.typedOrCurrent(() => this.chat().offer?.rate ?? this.chat().order?.rate);
+  protected readonly amount = this.typedOrCurrent(() => this.chat().offer?.amount);
   protected readonly message = signal('');
   /** Rate and amount as last sent. */
   private readonly sentTerms = signal<readonly unknown[]>([]);
@@ -182,7 +182,7 @@ export class ChatSidebarComponent {
             turnOf(bid, true, undefined).canAccept && isSame(termsOf(bid), termsOf(revisedBids[index]));
           return current.every(hasNewTerms) ? current : undefined;
         },
-        message: message,
+        message,
       });
       for (const offer of updatedBids) if (offer) this.store.dispatch(UpdateOffer(offer));
       this.sentTerms.set(terms);
@@ -209,7 +209,7 @@ export class ChatSidebarComponent {
   }
 
   /** The current value of the bid or order until something is typed, which then stays whatever happens to the bids. */
-  private typedOr(currentValue: () => number | undefined): WritableSignal<number | null> {
+  private typedOrCurrent(currentValue: () => number | undefined): WritableSignal<number | null> {
     return linkedSignal<{ subject: string; currentValue: number | null }, number | null>({
       source: computed(() => ({
         subject: `${this.chat().order?.id}/${this.chat().offer?.id}`,

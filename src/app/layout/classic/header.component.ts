@@ -7,7 +7,7 @@ import { ToggleMenuState } from '@app/core/state/config.action';
 import { isCompanyKYBApproved } from '@app/core/session/session.selector';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import type { BrioMenuEntry } from '@brio/menu.component';
-import { onPhone } from '@brio/phone';
+import { isPhone } from '@brio/phone';
 import { environment } from '@env';
 import { CodeStateComponent } from '@app/layout/mfa-tracker/code-state.component';
 import { HeaderBarComponent } from '@app/layout/header/header-bar.component';
@@ -24,8 +24,8 @@ import { isMenuCollapsed } from '@app/core/state/interface.selector';
       [affiliation]="affiliation()"
       [unread]="feed.unread()"
       [entries]="entries()"
-      (menu)="toggleMobileMenuState()"
-      (bell)="toggleNotifications()"
+      (menuClick)="toggleMobileMenuState()"
+      (bellClick)="toggleNotifications()"
     >
       <br-icon-button
         barStart
@@ -50,7 +50,7 @@ export class HeaderComponent extends HeaderOperations {
   /** Whether the company's developer API is enabled; `false` until the back end has responded. */
   protected readonly isApiEnable = signal(false);
   protected readonly isMenuCollapsed = this.store.selectSignal(isMenuCollapsed);
-  private readonly isPhone = onPhone();
+  private readonly isPhone = isPhone();
 
   protected readonly entries = computed((): BrioMenuEntry[] => [
     ...this.profileEntries(),

@@ -18,7 +18,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
   imports: [BellComponent, BrioAvatarComponent, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],
   template: `
     <header class="z-header flex min-h-header shrink-0 items-center gap-1 bg-surface pr-4 pl-gutter max-md:px-2">
-      <br-icon-button class="md:hidden" label="Menu" icon="menu" (onClick)="menu.emit()" />
+      <br-icon-button class="md:hidden" label="Menu" icon="menu" (onClick)="menuClick.emit()" />
       <ng-content select="[barStart]" />
       <div class="mr-auto line-clamp-2 min-w-0 text-xl font-black max-md:text-lg">
         @if (heading(); as heading) {
@@ -26,7 +26,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
         }
       </div>
       <ng-content />
-      <app-bell [unread]="unread()" (onClick)="bell.emit()" />
+      <app-bell [unread]="unread()" (onClick)="bellClick.emit()" />
       <button
         type="button"
         class="ml-2 inline-flex h-control items-center gap-2.5 rounded-md px-1.5 text-left hover:bg-sunken max-md:ml-0"
@@ -48,8 +48,8 @@ export class HeaderBarComponent {
   readonly affiliation = input<string>();
   readonly unread = input(0);
   readonly entries = input.required<readonly BrioMenuEntry[]>();
-  readonly menu = output();
-  readonly bell = output();
+  readonly menuClick = output();
+  readonly bellClick = output();
 
   private readonly titles = inject(TitleService);
   private readonly auth = inject(Store).selectSignal(getAuthData);

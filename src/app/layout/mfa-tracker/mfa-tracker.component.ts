@@ -69,7 +69,7 @@ export class MfaTrackerComponent {
   clear(): void {
     clearInterval(this.timer);
     this.panel?.set({ code: '' });
-    this.tracker.drop();
+    this.tracker.clearCode();
   }
 
   private open(): void {

@@ -9,7 +9,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
-import { onPhone } from '@brio/phone';
+import { isPhone } from '@brio/phone';
 import { BrioPopoverDirective } from '@brio/popover.directive';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { lazy } from '@brio/lazy';
@@ -39,8 +39,8 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
       [affiliation]="affiliation()"
       [unread]="feed.unread()"
       [entries]="entries()"
-      (menu)="toggleMobileMenuState()"
-      (bell)="toggleNotifications()"
+      (menuClick)="toggleMobileMenuState()"
+      (bellClick)="toggleNotifications()"
     >
       @if (isAdmin()) {
         <app-code-state />
@@ -72,7 +72,7 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
 })
 export class HeaderComponent extends HeaderOperations {
   private readonly referrals = inject(ReferralModalService);
-  private readonly isPhone = onPhone();
+  private readonly isPhone = isPhone();
 
   protected readonly version = Constants.VERSION;
   protected readonly track = trackSupport;

@@ -19,7 +19,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
-import { onPhone } from '@brio/phone';
+import { isPhone } from '@brio/phone';
 import { FavouritesComponent } from './favourites.component';
 import { PopularPairingComponent } from './popular-pairing.component';
 import { type SelectedPair, TrendChartComponent } from './trend-chart.component';
@@ -47,7 +47,7 @@ export class CurrencyTrendsComponent {
   private readonly walletPanels = inject(WalletModalService);
   private readonly permissions = inject(AppDataService);
 
-  protected readonly isPhone = onPhone();
+  protected readonly isPhone = isPhone();
   protected readonly currencies = this.store.selectSignal(getCurrencyData);
   protected readonly favourites = this.store.selectSignal(getFavourites);
   protected readonly popular = this.store.selectSignal(getPopular);

@@ -71,7 +71,7 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
               [label]="stats.heading"
               [labels]="chart.labels"
               [series]="chart.series"
-              (choose)="open($event)"
+              (selected)="open($event)"
             />
           } @else {
             <br-figures [kind]="chart.kind" [label]="stats.heading" [labels]="chart.labels" [series]="chart.series" />

@@ -180,7 +180,7 @@ export class QuestionsComponent implements OnInit {
       const { page } = this.list;
       if (!added) return;
       const items = [...(page.rows() ?? []), added];
-      page.take({ items, metadata: { total: page.total() + 1 } }, page.page(), page.pageSize());
+      page.showLoaded({ items, metadata: { total: page.total() + 1 } }, page.page(), page.pageSize());
     });
   }
 

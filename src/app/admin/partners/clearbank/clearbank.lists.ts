@@ -84,7 +84,7 @@ export class ClearbankLists {
       untracked(() => {
         if (stored.loading) return void page.load();
         const { items, total, currentPage, currentPageSize } = stored;
-        page.take({ items: [...items] as Row<K>[], metadata: { total } }, currentPage, currentPageSize);
+        page.showLoaded({ items: [...items] as Row<K>[], metadata: { total } }, currentPage, currentPageSize);
         void page.reload();
       });
     });

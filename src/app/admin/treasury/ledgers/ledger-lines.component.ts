@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
 import { BrioAmountComponent } from '@brio/amount.component';
-import { onPhone } from '@brio/phone';
+import { isPhone } from '@brio/phone';
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -22,7 +22,7 @@ export class LedgerLinesComponent {
   readonly opened = output<LedgerEntry>();
 
   protected readonly clientNames = inject(ClientNames);
-  protected readonly isPhone = onPhone();
+  protected readonly isPhone = isPhone();
   protected readonly groups = computed(() => {
     const groups: { key: string; lines: LedgerEntry[] }[] = [];
     for (const entry of this.entries()) {

@@ -207,7 +207,7 @@ export abstract class KycBlock {
   /** The next file replaces the one of this document. */
   replace(document: KycDocument): void {
     this.documentToReplace.set(document);
-    afterNextRender(() => this.fileDrop()?.choose(), { injector: this.injector });
+    afterNextRender(() => this.fileDrop()?.openFilePicker(), { injector: this.injector });
   }
 
   processFile([file]: readonly File[]): void {

@@ -7,7 +7,7 @@ import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { today } from '@brio/now';
-import { onPhone } from '@brio/phone';
+import { isPhone } from '@brio/phone';
 import { BrioPillsComponent } from '@brio/pills.component';
 
 const entityTypes = kindOptions('accounts', 'orders', 'requests', 'users', 'reporting-requests');
@@ -35,14 +35,14 @@ const websiteTypes = [
         [value]="activeFilter()"
         (onChange)="onChangeEntityType($event.value)"
       />
-      @if (phone()) {
+      @if (isPhone()) {
         <br-icon-button
           icon="calendar_month"
           [label]="showFilters() ? 'Hide dates' : 'Choose dates'"
           (onClick)="toggleFilters()"
         />
       }
-      @if (!phone() || showFilters()) {
+      @if (!isPhone() || showFilters()) {
         <br-date-filter label="Date" [value]="dateRange()" (valueChange)="onChangeDate($event)" />
       }
     </div>
@@ -52,7 +52,7 @@ export class NotificationsStripFilterComponent implements OnInit {
   readonly notificationFilter = input.required<NotificationFilter>();
   readonly source = input<string>();
 
-  protected readonly phone = onPhone();
+  protected readonly isPhone = isPhone();
   protected readonly showFilters = signal(false);
   protected readonly activeFilter = signal('');
   protected readonly dateRange = signal<BrioDateRange>({ from: subDays(today(), 30), to: today() });

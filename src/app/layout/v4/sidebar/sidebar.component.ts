@@ -53,9 +53,9 @@ export class SidebarComponent {
   private readonly openPath = openPath(() => [...this.menus(), ...this.footerMenus()]);
   /** The title of the highlighted product. */
   protected readonly selectedMenu = signal<string | undefined>(undefined);
-  private readonly isSmall = hasOneColumn();
+  private readonly hasOneColumn = hasOneColumn();
   /** A client's offerings stay beside the page if there's room. Otherwise, and for operators, they float above it. */
-  protected readonly isFloating = computed(() => this.isAdmin() || this.isSmall());
+  protected readonly isFloating = computed(() => this.isAdmin() || this.hasOneColumn());
   private readonly isCollapsed = this.store.selectSignal(isSidebarCollapsed);
   protected readonly isSubMenuOpen = linkedSignal(() => !this.isFloating() && !this.isCollapsed());
   protected readonly offerings = computed(() => {

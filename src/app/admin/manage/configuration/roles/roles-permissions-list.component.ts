@@ -5,7 +5,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
-import { onPhone } from '@brio/phone';
+import { isPhone } from '@brio/phone';
 import { BrioTableComponent } from '@brio/table.component';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import type { RowsPage } from '@app/core/lists/rows.page';
@@ -92,7 +92,7 @@ export class RolesPermissionsListComponent {
   private readonly admin = inject(AdminService);
   private readonly panels = inject(RolePermissionModalService);
   protected readonly accessBadges = accessBadges;
-  protected readonly isPhone = onPhone();
+  protected readonly isPhone = isPhone();
   protected readonly getStatusColor = getStatusColor;
   protected readonly accessText = accessText;
   protected readonly opens = ({ name }: RoleRecord) => name !== HEAD_ROLE;
