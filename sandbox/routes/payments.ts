@@ -419,7 +419,7 @@ export function paymentRoutes(world: World) {
         });
         demandCode(c);
       }
-      demandOrderAllows(world, order, 'address');
+      demandOrderAllows(world, order, 'set recipient');
       if (deliverToWallet) findWallet(order.companyId, order.currencyTo.id);
       // Trades are paid out without another approval, so members who need one can't choose a bank account.
       else if (

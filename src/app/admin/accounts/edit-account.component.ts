@@ -32,6 +32,6 @@ export class EditAccountComponent {
       ['Country', accountFields.country ?? accountFields.beneficiaryCountryCode],
       ['Reference', this.reference()],
     ];
-    return entries.flatMap(([key, value]) => (value ? [{ key, value, copied: true }] : []));
+    return entries.flatMap(([key, value]) => (value ? [{ key, value, isCopyable: true }] : []));
   });
 }

@@ -48,7 +48,7 @@ export class CardDetailComponent {
       ['Postcode', this.parseResult(card.postcodeResult)],
       ['Address', this.parseResult(card.addressResult)],
     ];
-    return entries.flatMap(([key, value]) => (value ? [{ key, value, copied: key === 'Card number' }] : []));
+    return entries.flatMap(([key, value]) => (value ? [{ key, value, isCopyable: key === 'Card number' }] : []));
   });
 
   parseResult(result?: string): string {

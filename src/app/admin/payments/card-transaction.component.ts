@@ -24,7 +24,7 @@ export class CardTransactionComponent {
       { key: 'Amount', value: `${text} ${code ?? ''}`.trim() },
       { key: 'Where', value: [transaction.merchantName, transaction.merchantPlace].filter(Boolean).join(', ') },
       { key: 'When', value: transaction.createdAt ? timeFormatter.transform(transaction.createdAt, 'day') : '' },
-      { key: 'Reference', value: transaction.reference ?? '', copied: true },
+      { key: 'Reference', value: transaction.reference ?? '', isCopyable: true },
     ].filter(({ value }) => value);
   });
 }

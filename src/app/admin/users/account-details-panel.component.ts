@@ -15,9 +15,9 @@ export class AccountDetailsPanelComponent {
   protected readonly rows = computed(() => {
     const { currency, status, accountNumber, iban, sortCode, accountReference } = this.account();
     return [
-      { key: 'Account number', value: accountNumber ?? '', copied: true },
-      { key: 'IBAN', value: iban ?? '', copied: true },
-      { key: 'Sort Code', value: sortCode ?? '', copied: true },
+      { key: 'Account number', value: accountNumber ?? '', isCopyable: true },
+      { key: 'IBAN', value: iban ?? '', isCopyable: true },
+      { key: 'Sort Code', value: sortCode ?? '', isCopyable: true },
       { key: 'Currency', value: currency?.currencyName ?? '' },
       { key: 'Reference', value: accountReference ?? '' },
       { key: 'Status', value: status ?? '' },

@@ -106,6 +106,6 @@ it.each([
   [{ sellAmount: {}, status: 'outwardSettlementDone' }, 'To be paid', false],
   [{ sellAmount: {}, status: 'settled' }, 'Completed', false],
   [{ sellAmount: {}, status: 'clientRejected' }, 'Rejected', true],
-])('shows %j as "%s", struck through: %s', (record, word, isBack) => {
-  expect(outcomeOf(record)).toMatchObject({ label: word, isStruckThrough: isBack });
+])('shows %j as "%s", struck through: %s', (record, label, isStruckThrough) => {
+  expect(outcomeOf(record)).toMatchObject({ label, isStruckThrough });
 });

@@ -5,7 +5,7 @@ import type { BadgeKind } from '@app/core/helpers/status.badge';
 import { EClientRequestStatus } from '@app/domain/approvals/client.request';
 import { dealExpired } from '@app/domain/marketplace/deal.text';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
-import { isAgreed, isBidPaymentDue, paymentOf } from '@app/domain/marketplace/turn.rules';
+import { bidPaymentStatus, isAgreed, isBidPaymentDue } from '@app/domain/marketplace/turn.rules';
 import { type MarketplaceOffer, hasOtherPaid, isPaidByBoth, underlyingBid } from '@app/domain/orders/offer';
 import type { OrderWithApproval } from '@app/domain/orders/approval.lookup';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
@@ -65,12 +65,12 @@ const unknownOutcome = (state?: string | null) => outcome(new EnumFormatterPipe(
 
 const orderOutcomes = {
   placed: outcome('Beneficiary Details Missing', 'warning'),
-  addressed: unfunded,
+  recipientAdded: unfunded,
   traded: undefined,
-  announced: { ...outcome('Funding source not confirmed', 'warning'), operatorLabel: 'Inward Pending' },
-  missing: { ...outcome('Funds transferred have been disputed', 'error'), operatorLabel: 'Inward Disputed' },
+  paymentReported: { ...outcome('Funding source not confirmed', 'warning'), operatorLabel: 'Inward Pending' },
+  payInDisputed: { ...outcome('Funds transferred have been disputed', 'error'), operatorLabel: 'Inward Disputed' },
   funded: payoutPending,
-  returned: { ...outcome('Transfer to recipient disputed', 'error'), operatorLabel: 'Outward Disputed' },
+  payoutDisputed: { ...outcome('Transfer to recipient disputed', 'error'), operatorLabel: 'Outward Disputed' },
   sent: completed,
   credited: completed,
   refunded,
@@ -87,7 +87,7 @@ function outcomeOfOrder(order: OrderWithApproval): Outcome {
   if (isAbandoned(order)) return isPaidFor(order) ? cancelledAfterPayment : cancelled;
   if (refundOf(order)?.remaining) return partlyRefunded;
   if (isOnHold(order)) return onHold;
-  const isUnpaid = phase === 'placed' || phase === 'addressed';
+  const isUnpaid = phase === 'placed' || phase === 'recipientAdded';
   if (clientRequest && isUnpaid)
     return clientRequest.status === EClientRequestStatus.QUEUED ? queued : awaitingApproval;
   if (isInternal && isUnpaid) return toBePaid;
@@ -98,8 +98,8 @@ function outcomeOfOrder(order: OrderWithApproval): Outcome {
     return awaitingOtherBusiness;
   // An archived order doesn't wait for a recipient.
   if (status === 'order_placed' && !archive && !isSettled(order)) return orderOutcomes.placed;
-  if (status === 'deposit_recorded' && phase === 'announced')
-    return { ...orderOutcomes.announced, label: awaitingFunds.label };
+  if (status === 'deposit_recorded' && phase === 'paymentReported')
+    return { ...orderOutcomes.paymentReported, label: awaitingFunds.label };
   return orderOutcomes[phase] ?? unknownOutcome(transactionState || status);
 }
 
@@ -113,7 +113,7 @@ const tradeOutcomes = {
 
 /** The outcome of one part of a trade, which was sold through an accepted bid. */
 function outcomeOfBid(bid: MarketplaceOffer, asBidder: boolean, { deliverToWallet }: Order): Outcome {
-  const payment = paymentOf(bid, asBidder);
+  const payment = bidPaymentStatus(bid, asBidder);
   if (bid.state === 'rejected') return payment === 'due' ? fellThrough : fellThroughAfterPayment;
   if (bid.isOnHold && isAgreed(bid)) return onHold;
   if (isBidPaymentDue(bid, asBidder)) return toBePaid;

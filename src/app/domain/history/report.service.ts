@@ -22,10 +22,10 @@ export interface ReportPayload {
 export class ReportService {
   private readonly panels = inject(SharedPanels);
 
-  /** `owner` is the client whose records an operator is viewing. Without one, the report covers the caller's own records. */
+  /** `userRecordId` is that of the client whose records an operator is viewing. Without it, the report covers the caller's own. */
   request(
     type: string,
-    owner: number | string | null | undefined,
+    userRecordId: number | string | null | undefined,
     fields: Partial<Omit<ReportPayload, 'onBehalfOfUserRecordId'>> = {},
     isCustomizable = false,
   ): PanelHandle {
@@ -38,7 +38,7 @@ export class ReportService {
       whereQueryFilters: {},
       ordering: [],
       ...fields,
-      ...(owner && { onBehalfOfUserRecordId: owner }),
+      ...(userRecordId && { onBehalfOfUserRecordId: userRecordId }),
     };
     return this.panels.open('ReportGenerationModalComponent', { inputs: { reportPayload, isCustomizable } });
   }

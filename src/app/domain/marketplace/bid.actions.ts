@@ -187,7 +187,7 @@ export function bidActions() {
 }
 
 /** Loads the bidder's own trade that a bid sells, if any. That trade says where the money goes, and with which fee. */
-export function bidSource(ownBid: () => MarketplaceOffer | undefined) {
+export function bidSourceTrade(ownBid: () => MarketplaceOffer | undefined) {
   const orders = inject(OrderService);
   const loadedOrder = rxResource({
     params: () => ownBid()?.sourceOrderId || undefined,

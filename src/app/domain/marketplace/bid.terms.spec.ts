@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
-import { bidTerms, boughtAmount, dealText, isPossible } from './bid.terms';
+import { areTermsPossible, bidTerms, boughtAmount, dealText } from './bid.terms';
 
 const order = {
   rate: 1.172,
@@ -45,7 +45,7 @@ it.each([
   [6_000_000, 0.000511738, 3070.43, true],
   [100, 1, 100.00001, false],
 ])('with %s left at a rate of %s, a bid of %s is possible: %s', (remaining, rate, amount, possible) => {
-  expect(isPossible({ amount, rate }, { pendingExchangeLaterAmountFrom: remaining })).toBe(possible);
+  expect(areTermsPossible({ amount, rate }, { pendingExchangeLaterAmountFrom: remaining })).toBe(possible);
 });
 
 it('refuses the posted terms during a negotiation, and resets with each counter-offer', () => {

@@ -44,7 +44,7 @@ export function boughtAmount({ amount, rate }: Terms, order: OpenTrade = {}): nu
     : round(amount / rate, decimalsOf(order.currencyFrom));
 }
 
-export function isPossible(terms: Terms, order: OpenTrade): boolean {
+export function areTermsPossible(terms: Terms, order: OpenTrade): boolean {
   const isComplete = [terms.amount, terms.rate].every((value) => Number.isFinite(value) && value > 0);
   return isComplete && !exceedsRemainder(terms, order);
 }
@@ -66,14 +66,14 @@ export const feeText = (trade: Order | undefined, code: string): string =>
   feeOf(trade) ? `, including the fee of ${amountText(feeOf(trade), code)} above your plan` : '';
 
 /**
- * Says what one side pays and gets: the trade's owner pays what the bidder gets. `source` is the bidder's own trade that the bid
+ * Says what one side pays and gets: the trade's owner pays what the bidder gets. `sourceTrade` is the bidder's own trade that the bid
  * sells, if any.
  */
-export function dealText(order: Order, terms: Terms, isBidder: boolean, source?: Order): string {
+export function dealText(order: Order, terms: Terms, isBidder: boolean, sourceTrade?: Order): string {
   const { currencyFrom, currencyTo } = order;
   const sold = { amount: boughtAmount(terms, order), code: currencyFrom.currencyName };
   const bought = { amount: terms.amount, code: currencyTo.currencyName };
-  const [paid, received, ownTrade] = isBidder ? [bought, sold, source] : [sold, bought, order];
+  const [paid, received, ownTrade] = isBidder ? [bought, sold, sourceTrade] : [sold, bought, order];
   const due = amountText(withFee(ownTrade, paid.amount), paid.code);
   const fee = feeText(ownTrade, paid.code);
   return `You pay ${due}${fee && `${fee},`} and get ${amountText(received.amount, received.code)}.`;
@@ -154,7 +154,7 @@ export function bidTerms(
     () => typed().amount ?? (baseTerms() ? fixed(baseTerms()!.amount, decimalsOf(order().currencyTo)) : ''),
   );
   const rate = computed(() => (typed().rate === undefined ? (baseTerms()?.rate ?? null) : typed().rate!));
-  const touched = computed(() => typed().amount !== undefined || typed().rate !== undefined);
+  const isTouched = computed(() => typed().amount !== undefined || typed().rate !== undefined);
 
   const current = computed<Terms>(() => ({ amount: readTypedAmount(amount()) ?? NaN, rate: rate() ?? NaN }));
   const matchesPostedTerms = computed(() => isSame(current(), postedTerms(order())));
@@ -163,17 +163,17 @@ export function bidTerms(
     amount,
     rate,
     current,
-    isTouched: touched,
+    isTouched,
     haveTermsChanged: computed(() => !isSame(typed().initialTerms, baseTerms())),
-    isFormChanged: computed(() => touched() && !matchesBaseTerms() && !matchesPostedTerms()),
-    isBidAmountValid: computed(() => (!touched() && !!baseTerms()) || isPossible(current(), order())),
+    isFormChanged: computed(() => isTouched() && !matchesBaseTerms() && !matchesPostedTerms()),
+    isBidAmountValid: computed(() => (!isTouched() && !!baseTerms()) || areTermsPossible(current(), order())),
     problem: computed(() => {
-      if (!touched()) return '';
+      if (!isTouched()) return '';
       if (exceedsRemainder(current(), order())) {
         const totalCost = amountText(costOfRemainder(current().rate, order()), order().currencyTo.currencyName);
         return `${TOO_MUCH} At this rate, all of it costs ${totalCost}.`;
       }
-      if (!isPossible(current(), order())) return MISSING;
+      if (!areTermsPossible(current(), order())) return MISSING;
       return matchesPostedTerms() && !matchesBaseTerms() ? postedTermsProblem : '';
     }),
     enterAmount(text) {

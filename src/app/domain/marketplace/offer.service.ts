@@ -13,7 +13,7 @@ import {
   type MarketplaceOffer,
   type OfferMessage,
   type OfferState,
-  answerBasis,
+  termsAndTurnOf,
   termsOf,
 } from '@app/domain/orders/offer';
 import { isSame } from '@app/core/helpers/changes';
@@ -43,7 +43,7 @@ export class OfferService {
   /** Checks that a bid is still as shown: the other side or a colleague may have answered it or offered new terms. */
   ensureOfferUnchanged(
     shown: MarketplaceOffer,
-    dependsOn: ChangeCheck<MarketplaceOffer>['dependsOn'] = answerBasis,
+    dependsOn: ChangeCheck<MarketplaceOffer>['dependsOn'] = termsAndTurnOf,
   ): Promise<Seen<MarketplaceOffer['id']>> {
     return ensureUnchanged(shown.id, {
       recordLabel: 'bid',

@@ -92,17 +92,17 @@ export function isBidder(offer: MarketplaceOffer, companyId: number | string | u
 }
 
 /** How far one side's payment for an accepted bid has come. */
-export function paymentOf(offer: MarketplaceOffer, asBidder: boolean): 'due' | 'sent' | 'here' {
+export function bidPaymentStatus(offer: MarketplaceOffer, asBidder: boolean): 'due' | 'sent' | 'received' {
   const [isSent, hasArrived] = asBidder
     ? [offer.fundsSentByBidder, offer.fundsTransferredByBidder]
     : [offer.fundsSentByOwner, offer.fundsTransferredByOwner];
-  return hasArrived ? 'here' : isSent ? 'sent' : 'due';
+  return hasArrived ? 'received' : isSent ? 'sent' : 'due';
 }
 
 /** Whether one side still has to pay for an accepted bid. Once the other side is refunded, the trade is over. */
 export function isBidPaymentDue(offer: MarketplaceOffer, asBidder: boolean): boolean {
   const orderId = asBidder ? offer.internalOrderForBidderId : offer.internalOrderForOwnerId;
-  return !!orderId && paymentOf(offer, asBidder) === 'due' && isAgreed(offer) && !offer.isOnHold;
+  return !!orderId && bidPaymentStatus(offer, asBidder) === 'due' && isAgreed(offer) && !offer.isOnHold;
 }
 
 /** Whether a company still has to pay for bids on its own trade, or for bids made from that trade. */

@@ -25,7 +25,7 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { bidActions, bidSource, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { bidActions, bidSourceTrade, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { acceptQuestion } from '@app/domain/marketplace/bid.terms';
 import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
@@ -130,7 +130,7 @@ export class OfferDetailComponent {
   protected readonly showNegotiateBlock = signal(false);
   protected readonly trade = computed(() => this.currentOffer().destinationOrder ?? this.order());
   private readonly isBidder = computed(() => isBidder(this.currentOffer(), this.companyId()));
-  private readonly source = bidSource(() => (this.isBidder() ? this.currentOffer() : undefined));
+  private readonly sourceTrade = bidSourceTrade(() => (this.isBidder() ? this.currentOffer() : undefined));
   protected readonly offerDetails = computed(() =>
     offerDetails({ ...this.currentOffer(), destinationOrder: this.trade() }, this.isBidder()),
   );
@@ -145,7 +145,7 @@ export class OfferDetailComponent {
   private readonly missingWallet = viewChild(MissingWalletComponent);
   /** Whether the company can't trade or has no wallet for the proceeds, or its own trade is still loading. */
   protected readonly isDisabled = computed(
-    () => !!this.companyObstacle() || !!this.missingWallet()?.isMissing() || this.source.loading(),
+    () => !!this.companyObstacle() || !!this.missingWallet()?.isMissing() || this.sourceTrade.loading(),
   );
   protected readonly turn = computed(() => turnOf(this.currentOffer(), this.isBidder(), this.trade()));
 
@@ -181,7 +181,7 @@ export class OfferDetailComponent {
   /** One click moves money: that of both sides if an operator accepts on behalf of one. */
   protected accept(): void {
     const offer = this.currentOffer();
-    const deal = this.source.dealText(this.trade(), offer, this.isBidder());
+    const deal = this.sourceTrade.dealText(this.trade(), offer, this.isBidder());
     this.confirmation.confirmWithCode({
       ...acceptQuestion(this.trade(), [offer]),
       ...(!this.forOperator() && {

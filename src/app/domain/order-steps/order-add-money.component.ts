@@ -111,7 +111,7 @@ export class OrderAddMoneyComponent {
     return paymentObstacle('toAccount', { settings: this.settings(), payee, isForOperator: this.isAdmin() });
   });
   /** The account that the order goes to; `undefined` for a wallet or a virtual account. */
-  private readonly account = computed(
+  private readonly recipientAccount = computed(
     () => {
       const id = deletableRecipientOf(this.order());
       const owner: AccountOwner = this.isAdmin() ? ofClient(this.order()) : 'own';
@@ -120,32 +120,34 @@ export class OrderAddMoneyComponent {
     { equal: isSame },
   );
   /** The account as it's stored now; `null` if it was deleted. */
-  private readonly storedAccount = resource({
-    params: () => this.account(),
+  private readonly storedRecipient = resource({
+    params: () => this.recipientAccount(),
     loader: async ({ params: { id, owner } }) => (await this.wallets.getAccount(id, owner)) ?? null,
   });
   protected readonly recipient = computed(() => {
-    const account = this.storedAccount.hasValue() ? this.storedAccount.value() : null;
+    const account = this.storedRecipient.hasValue() ? this.storedRecipient.value() : null;
     return account && { name: AccountUtils.getTitle(account), number: accountNumberText(account.accountNumber) };
   });
   /** Whether the recipient was deleted, so that another one has to be chosen before anyone pays. */
-  protected readonly isRecipientDeleted = computed(() => this.storedAccount.hasValue() && !this.storedAccount.value());
+  protected readonly isRecipientDeleted = computed(
+    () => this.storedRecipient.hasValue() && !this.storedRecipient.value(),
+  );
   /** With the available balance, if known. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
   /**
    * An order can be paid long after it was placed, and may not say which account it was started from, so all accounts in its
    * currency are offered. For trades and for operators, only the wallet is.
    */
-  private readonly accounts = resource({
+  private readonly virtualAccounts = resource({
     params: () => (this.isAdmin() || this.order().isInternal ? undefined : this.order().currencyFrom.currencyName),
-    loader: ({ params: code }) => this.readAccounts(code),
+    loader: ({ params: code }) => this.readVirtualAccounts(code),
   });
   protected readonly isWalletOutEnabled = computed(
     () => !isSwitchedOff(this.order().isInternal ? 'byAgreedTrade' : 'fromWallet', this.settings()),
   );
   protected readonly sources = computed((): Source[] => {
     const wallet = this.wallet();
-    const accounts = this.accounts.hasValue() ? this.accounts.value() : [];
+    const accounts = this.virtualAccounts.hasValue() ? this.virtualAccounts.value() : [];
     const isStartingAccount = ({ id }: Source) => isSameId(id, this.sendFrom());
     // A wallet and its accounts share the same money, so it's offered only once.
     const belongsToWallet = ({ id }: Source) =>
@@ -182,7 +184,7 @@ export class OrderAddMoneyComponent {
       return '';
     return `${expectedSource.name} has ${this.formatAmount(expectedSource.balance)} available, so ${payingSource.name} is selected instead.`;
   });
-  protected readonly hasAccount = computed(() => !!this.transfer()?.account());
+  protected readonly hasReceivingAccount = computed(() => !!this.transfer()?.account());
   protected readonly amount = computed(() => this.formatAmount(readAmount(this.order().amountFrom)));
 
   constructor() {
@@ -192,7 +194,7 @@ export class OrderAddMoneyComponent {
     });
     onMoneyMoved(() => {
       void this.loadWallet();
-      this.accounts.reload();
+      this.virtualAccounts.reload();
     });
   }
 
@@ -236,9 +238,9 @@ export class OrderAddMoneyComponent {
     if (code === undefined) return;
     if (!this.inSendPanel()) this.funding.trackClick(funding);
     // A bank transfer has already left, whatever has happened to the recipient's account.
-    const confirmRecipient = funding.paymentMode === 'bank_transfer' ? undefined : () => this.confirmRecipient();
+    const recheckRecipient = funding.paymentMode === 'bank_transfer' ? undefined : () => this.recheckRecipient();
     const claim = this.newClaim() ?? this.claimResponse();
-    const order = await this.funding.record(this.order(), funding, show, claim, code, confirmRecipient);
+    const order = await this.funding.record(this.order(), funding, show, claim, code, recheckRecipient);
     if (!order) return;
     this.updateStore(order);
     if (!this.hasLeftPage()) this.onProceedCallback.emit(order);
@@ -252,13 +254,15 @@ export class OrderAddMoneyComponent {
     if (!this.hasLeftPage()) this.changed.emit(response?.order);
   }
 
-  private async confirmRecipient(): Promise<void> {
-    const account = this.account();
+  private async recheckRecipient(): Promise<void> {
+    const account = this.recipientAccount();
     if (!account) return;
     const { id, owner } = account;
-    const shown = this.storedAccount.hasValue() ? this.storedAccount.value() : await this.wallets.getAccount(id, owner);
+    const shown = this.storedRecipient.hasValue()
+      ? this.storedRecipient.value()
+      : await this.wallets.getAccount(id, owner);
     const show = (current: object | undefined) => {
-      if (isSame(account, this.account())) this.storedAccount.set((current as typeof shown) ?? null);
+      if (isSame(account, this.recipientAccount())) this.storedRecipient.set((current as typeof shown) ?? null);
     };
     if (shown) return void (await this.recipientCheck.ensureUnchanged(shown, owner, show));
     show(undefined);
@@ -280,7 +284,7 @@ export class OrderAddMoneyComponent {
     this.wallet.set(wallet && { ...wallet, balance: balance?.availableBalance ?? wallet.balance });
   }
 
-  private async readAccounts(code: string): Promise<Source[]> {
+  private async readVirtualAccounts(code: string): Promise<Source[]> {
     const accounts = await fetchAllRows((page) => this.wallets.getAllVirtualAccounts(page));
     const openAccounts = accounts.filter((account) => isAccountOpen(account) && account.currency.currencyName === code);
     const readSource = async ({ id, name, accountReference }: BankAccount): Promise<Source[]> => {

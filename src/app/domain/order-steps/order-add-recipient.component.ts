@@ -384,15 +384,15 @@ export class OrderAddRecipientComponent {
     const isToWallet = this.deliverToWallet() === 'wallet';
     // The fee isn't known without a reservation. If reserving fails again, the user has already been shown why.
     if (!isToWallet && !this.claims.reserved() && !(await this.reserve(account!))) return;
-    const key = await this.purpose().documentKey();
+    const documentKey = await this.purpose().documentKey();
     this.checkPage(`order ${this.order().reference}`);
-    if (isToWallet) return this.addRecipient(key, reference);
+    if (isToWallet) return this.addRecipient(documentKey, reference);
     const { amountTo, currencyTo } = this.order();
     const authorises = `send ${amountText(amountTo, currencyTo.currencyName)} to ${this.recipientName()}${withReference(reference)}`;
-    await this.codes.open({ authorises, callbackFn: (code) => this.addRecipient(key, reference, code) });
+    await this.codes.open({ authorises, callbackFn: (code) => this.addRecipient(documentKey, reference, code) });
   }
 
-  private async addRecipient(key: string | null, reference?: string, otp?: string): Promise<void> {
+  private async addRecipient(documentKey: string | null, reference?: string, otp?: string): Promise<void> {
     const claim = this.claimResponse();
     const account = this.deliverToWallet() === 'bank' ? this.recipientFullAccount() : undefined;
     const { id } = this.order();
@@ -402,7 +402,7 @@ export class OrderAddRecipientComponent {
       sendEmailToReceipient: this.showSendEmailCheckbox() && this.sendEmailToReceipient(),
       purposeId: this.purpose().paymentPurpose()!,
       customReferenceLabel: reference,
-      key,
+      key: documentKey,
       lfx_token: claim?.lfx_token,
       overageFee: claim?.overageFee,
       subscriptionId: claim?.activeSubscription?.id,
@@ -411,7 +411,7 @@ export class OrderAddRecipientComponent {
     };
     // While this runs, leaving the page doesn't release the reserved usage.
     const add = async () => {
-      if (account) await this.confirmAccount(account);
+      if (account) await this.recheckRecipient(account);
       return this.adding.run({
         record: ['order', id],
         check: () => this.ensureOrderUnchanged(),
@@ -431,7 +431,7 @@ export class OrderAddRecipientComponent {
     if (!this.page.destroyed) this.onProceedCallback.emit({ ...order, claimResponse: claim });
   }
 
-  private confirmAccount(account: Recipient): Promise<Seen<Recipient>> {
+  private recheckRecipient(account: Recipient): Promise<Seen<Recipient>> {
     const show = (current: Recipient | undefined) =>
       current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.deselect(account);
     return this.recipientCheck.ensureUnchanged(account, this.owner(), show);

@@ -81,7 +81,7 @@ export class OrderTrackComponent {
     // Until then, the order may fall through or be refunded.
     const isDone = isPaidOut(order);
     return [
-      { key: 'Reference', value: order.reference, copied: true },
+      { key: 'Reference', value: order.reference, isCopyable: true },
       { key: isDone ? 'Converted' : 'From', value: amountText(fxAmount(order), from) },
       ...(Number(order.overageFee) ? [{ key: PLAN_FEE, value: amountText(order.overageFee, from) }] : []),
       { key: 'Rate', value: rateText(order.rate, order) },

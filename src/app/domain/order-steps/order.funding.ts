@@ -58,7 +58,7 @@ export function orderFunding() {
     },
     /**
      * Returns the updated order, or `undefined` after a failure, which the user is shown. If the order has changed in the
-     * meantime, `show` receives it. `confirmRecipient` checks the recipient's account, and has to reject if that has changed.
+     * meantime, `show` receives it. `recheckRecipient` checks the recipient's account, and has to reject if that has changed.
      */
     async record(
       order: Order,
@@ -66,7 +66,7 @@ export function orderFunding() {
       show: ChangeCheck<Order>['show'],
       claim?: UsageClaim,
       code?: ConfirmationCode | null,
-      confirmRecipient?: () => Promise<unknown>,
+      recheckRecipient?: () => Promise<unknown>,
     ): Promise<OrderWithApproval | undefined> {
       const { id, sendEmailToReceipient } = order;
       const payment = {
@@ -80,7 +80,7 @@ export function orderFunding() {
           record: ['order', id],
           details: funding,
           check: async () => {
-            await confirmRecipient?.();
+            await recheckRecipient?.();
             return ensureUnchanged(id, orders.changeCheck(order, show));
           },
           send: async (seenId, sendMoney) => {

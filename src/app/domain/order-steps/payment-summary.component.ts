@@ -20,8 +20,8 @@ import { BrioBannerComponent } from '@brio/banner.component';
   template: `
     @if (isBeyondPlan()) {
       <br-banner
-        [text]="(ofClient() ? 'The client’s' : 'Your') + ' plan has no payments of this kind left this month.'"
-        [action]="canChangePlan && !ofClient() ? 'Change plan' : ''"
+        [text]="(forOperator() ? 'The client’s' : 'Your') + ' plan has no payments of this kind left this month.'"
+        [action]="canChangePlan && !forOperator() ? 'Change plan' : ''"
         (onAction)="updatePlan.emit()"
       />
     }
@@ -36,7 +36,7 @@ export class PaymentSummaryComponent {
   readonly total = input.required<Amount>();
   readonly claim = input<UsageClaim>();
   /** Whether an operator is viewing, who can't change the client's plan here. */
-  readonly ofClient = input(false, { transform: booleanAttribute });
+  readonly forOperator = input(false, { transform: booleanAttribute });
   readonly updatePlan = output<void>();
 
   protected readonly canChangePlan = inject(AppDataService).checkIfPermissionExist(
@@ -56,7 +56,7 @@ export class PaymentSummaryComponent {
       ...(source ? [{ key: 'From', value: nameOf(source) }] : []),
       { key: 'To', value: this.recipient() },
       ...(claim
-        ? [{ key: `Left in ${this.ofClient() ? 'the client’s' : 'your'} plan`, value: remainingAllowances(claim) }]
+        ? [{ key: `Left in ${this.forOperator() ? 'the client’s' : 'your'} plan`, value: remainingAllowances(claim) }]
         : []),
       ...(claim?.overageFee ? [{ key: PLAN_FEE, value: formatAmount(claim.overageFee) }] : []),
       { key: 'Total', value: formatAmount(this.total()) },

@@ -13,7 +13,7 @@ export function stoppedMovements(order: () => Order | undefined): Signal<readonl
   const orders = inject(OrderService);
   const stoppedOrderId = computed(() => {
     const current = order();
-    return current && (isOnHold(current) || phaseOf(current) === 'returned') ? current.id : undefined;
+    return current && (isOnHold(current) || phaseOf(current) === 'payoutDisputed') ? current.id : undefined;
   });
   const movements = rxResource({ params: stoppedOrderId, stream: ({ params }) => orders.getTransactions(params) });
   return computed(() => (movements.hasValue() ? movements.value().transactions : undefined));

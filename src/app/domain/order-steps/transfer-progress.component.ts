@@ -7,7 +7,7 @@ import type { Progress } from './transfer.progress';
 const marks = {
   progress: { icon: 'schedule', tone: 'bg-info-soft text-info', name: 'Not there yet' },
   disputed: { icon: 'error', tone: 'bg-error-soft text-error', name: 'Disputed' },
-  held: { icon: 'schedule', tone: 'bg-warning-soft text-warning', name: 'On hold' },
+  onHold: { icon: 'schedule', tone: 'bg-warning-soft text-warning', name: 'On hold' },
   done: { icon: 'check', tone: 'bg-success-soft text-success', name: 'Done' },
 } as const;
 

@@ -47,12 +47,12 @@ it.each([
   ],
   [
     { transactionState: 'inward_remittance_confirmed', archive: true },
-    'held',
+    'onHold',
     ['on hold', 'still holds your 12,500.00 GBP'],
   ],
   [
     { transactionState: 'outward_remittance_disputed', archive: true, transactions: [{ mode: 'escrow_to_user' }] },
-    'held',
+    'onHold',
     ['put this order on hold. <br>'],
   ],
   [
@@ -64,7 +64,7 @@ it.each([
     ['sent on 05 Mar 2026, and this transfer is disputed'],
   ],
   [{ transactionState: 'inward_remittance_pending', archive: true }, 'disputed', ['cancelled']],
-  [{ transactionState: 'on_the_moon', archive: true }, 'held', ['can’t tell yet where this money is']],
+  [{ transactionState: 'on_the_moon', archive: true }, 'onHold', ['can’t tell yet where this money is']],
 ])('for %j, shows what was refunded and what is known to be held', (fields, mark, texts) => {
   const currencies = { currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
   const { transactions = [], ...orderFields } = fields as { transactions?: OrderTransaction[] };

@@ -12,7 +12,7 @@ import type { Moment } from '@app/core/format/read.date';
 import { environment } from '@env';
 
 export interface Progress {
-  mark: 'progress' | 'disputed' | 'held' | 'done';
+  mark: 'progress' | 'disputed' | 'onHold' | 'done';
   /** Can contain HTML. */
   text: string;
   /** Says where the money went, if not to its original destination. */
@@ -25,7 +25,10 @@ const contactText =
 const questionsText = `Questions? Write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`;
 const ON_HOLD = 'Lumra has put this order on hold';
 const BACK_TO_YOU = 'Back to you';
-const unknownProgress: Progress = { mark: 'held', text: `We can’t tell yet where this money is. <br>${questionsText}` };
+const unknownProgress: Progress = {
+  mark: 'onHold',
+  text: `We can’t tell yet where this money is. <br>${questionsText}`,
+};
 const payoutDisputed: Progress = {
   mark: 'disputed',
   text: `Lumra is not able to transfer your funds. <br>${contactText}`,
@@ -77,12 +80,12 @@ function fundsReceived({ amountFrom, currencyFrom, inwardTransactionConfirmedAt 
 
 const inwardByPhase = {
   placed: awaitingFunds,
-  addressed: awaitingFunds,
+  recipientAdded: awaitingFunds,
   traded: awaitingFunds,
-  announced: awaitingFunds,
-  missing: payInDisputed,
+  paymentReported: awaitingFunds,
+  payInDisputed,
   funded: fundsReceived,
-  returned: fundsReceived,
+  payoutDisputed: fundsReceived,
   sent: fundsReceived,
   credited: fundsReceived,
   refunded: fundsReceived,
@@ -100,12 +103,12 @@ export function inwardProgress(order: Order): Progress {
   return typeof progress === 'function' ? progress(order) : progress;
 }
 
-type OutwardProgress = Progress | ((order: Order, closing?: OrderTransaction | null) => Progress);
+type OutwardProgress = Progress | ((order: Order, closingTransaction?: OrderTransaction | null) => Progress);
 
 const payoutPending: Progress = { mark: 'progress', text: 'We will let you know when the transfer is completed.' };
 /** The recipient was deleted. Money that a bank already has may still arrive. */
 export const recipientDeleted: Progress = {
-  mark: 'held',
+  mark: 'onHold',
   text: `This recipient was deleted, so your money may not get there. <br>To say where it goes instead, write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`,
 };
 const nothingToTransfer: Progress = {
@@ -115,17 +118,20 @@ const nothingToTransfer: Progress = {
 
 /** One side of a trade, after the other one was refunded. */
 const fellThrough: Progress = {
-  mark: 'held',
+  mark: 'onHold',
   text: `The other business has been refunded, so this trade is over. You’ll get back what you have paid. <br>${questionsText}`,
 };
 
-function transferred({ transactionState, deliverToWallet }: Order, closing?: OrderTransaction | null): Progress {
-  const isBetweenOwn = transactionState === 'wallet_transfer_completed';
-  if (!closing && !isBetweenOwn)
+function transferred(
+  { transactionState, deliverToWallet }: Order,
+  closingTransaction?: OrderTransaction | null,
+): Progress {
+  const isBetweenOwnWallets = transactionState === 'wallet_transfer_completed';
+  if (!closingTransaction && !isBetweenOwnWallets)
     return { mark: 'done', text: `Lumra has transferred funds into the ${deliverToWallet ? 'wallet' : 'account'}` };
-  const date = closing && !isBetweenOwn ? onDate(closing.createdAt) : '';
+  const date = closingTransaction && !isBetweenOwnWallets ? onDate(closingTransaction.createdAt) : '';
   const text =
-    deliverToWallet || isBetweenOwn
+    deliverToWallet || isBetweenOwnWallets
       ? `Funds have been transferred to your wallet as requested${date}.`
       : `Funds have been transferred as requested${date}. You will be notified as soon as the funds reach your bank account or wallet.`;
   return { mark: 'done', text };
@@ -133,10 +139,10 @@ function transferred({ transactionState, deliverToWallet }: Order, closing?: Ord
 
 const outwardByPhase = {
   placed: payoutPending,
-  addressed: payoutPending,
+  recipientAdded: payoutPending,
   traded: payoutPending,
-  announced: payoutPending,
-  missing: payoutPending,
+  paymentReported: payoutPending,
+  payInDisputed: payoutPending,
   funded: (order) => {
     const target = order.deliverToWallet ? 'your wallet' : "recipient's account";
     const bid = underlyingBid(order);
@@ -149,7 +155,7 @@ const outwardByPhase = {
           : `Lumra is in the process of transferring funds into ${target}.`,
     };
   },
-  returned: payoutDisputed,
+  payoutDisputed,
   sent: transferred,
   credited: transferred,
   refunded: (order) => refundProgress(refundOf(order)),
@@ -168,12 +174,12 @@ export function outwardProgress(
   if (underlyingBid(order)?.state === 'rejected' && !isSettled(order)) return fellThrough;
   if (phase !== 'refunded' && phase !== 'unknown' && isOnHold(order)) {
     const { onPlatform } = moneyOfOrder(order, movements);
-    if (!onPlatform) return { mark: 'held', text: `${ON_HOLD}. <br>${questionsText}` };
+    if (!onPlatform) return { mark: 'onHold', text: `${ON_HOLD}. <br>${questionsText}` };
     const money = escapeHtml(amountText(onPlatform.amount, onPlatform.currency.currencyName));
     const text = `${ON_HOLD}, and still holds your ${money}. We will either send it on or give it back to you.`;
-    return { mark: 'held', text: `${text} <br>${questionsText}` };
+    return { mark: 'onHold', text: `${text} <br>${questionsText}` };
   }
-  const sentPayout = phase === 'returned' && moneyOfOrder(order, movements).payouts?.at(-1);
+  const sentPayout = phase === 'payoutDisputed' && moneyOfOrder(order, movements).payouts?.at(-1);
   if (sentPayout)
     return {
       mark: 'disputed',

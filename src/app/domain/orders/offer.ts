@@ -81,7 +81,7 @@ export const isPaidByBoth = ({
 export const termsOf = ({ state, amount, rate }: MarketplaceOffer) => [state, Number(amount), Number(rate)];
 
 /** What a reply to a bid depends on: its terms, and whose turn it is. */
-export const answerBasis = (offer: MarketplaceOffer) => [
+export const termsAndTurnOf = (offer: MarketplaceOffer) => [
   ...termsOf(offer),
   ...[!!offer.bidderCanAccept, !!offer.ownerCanAccept],
 ];

@@ -21,8 +21,8 @@ const settlingOrder = (bid: Partial<MarketplaceOffer>) =>
 const credited = order('outward_remittance_complete', { deliverToWallet: true });
 
 it.each<[OrderAction, Order, object, string]>([
-  ['address', order('order_placed', { status: 'recipient_added' }), {}, ''],
-  ['address', order('inward_remittance_pending'), {}, 'has been paid'],
+  ['set recipient', order('order_placed', { status: 'recipient_added' }), {}, ''],
+  ['set recipient', order('inward_remittance_pending'), {}, 'has been paid'],
   ['change', order('partial', { status: 'order_placed' }), {}, 'Bids on this trade'],
   // Each accepted bid on a trade is paid through its own order.
   ['pay', postedTrade, {}, 'until a business has taken it'],

@@ -5,12 +5,12 @@ import { refundOf } from './refund';
 /** The state of an order and its money, worded to explain why an action is unavailable. */
 const phaseTexts = {
   placed: 'This order has no recipient yet.',
-  addressed: 'This order has a recipient, and is waiting for its payment.',
+  recipientAdded: 'This order has a recipient, and is waiting for its payment.',
   traded: 'Bids on this trade have been accepted.',
-  announced: 'This order has been paid, and its money is on the way to us.',
-  missing: 'The payment for this order is disputed.',
+  paymentReported: 'This order has been paid, and its money is on the way to us.',
+  payInDisputed: 'The payment for this order is disputed.',
   funded: 'This order has been paid already.',
-  returned: 'The payout of this order is disputed.',
+  payoutDisputed: 'The payout of this order is disputed.',
   sent: 'This order has been paid out already.',
   credited: 'This order has reached the client’s wallet already.',
   refunded: 'This order has been refunded.',
@@ -29,10 +29,10 @@ const phaseByState = {
   partial_complete: 'traded',
   incomplete: 'traded',
   complete: 'traded',
-  inward_remittance_pending: 'announced',
-  inward_remittance_disputed: 'missing',
+  inward_remittance_pending: 'paymentReported',
+  inward_remittance_disputed: 'payInDisputed',
   inward_remittance_confirmed: 'funded',
-  outward_remittance_disputed: 'returned',
+  outward_remittance_disputed: 'payoutDisputed',
   outward_remittance_complete: 'sent',
   completed: 'sent',
   wallet_transfer_completed: 'credited',
@@ -43,8 +43,8 @@ const phaseByState = {
 const phaseByStatus = {
   order_placed: 'placed',
   accepted_offer: 'placed',
-  recipient_added: 'addressed',
-  deposit_recorded: 'announced',
+  recipient_added: 'recipientAdded',
+  deposit_recorded: 'paymentReported',
   cancelled: 'over',
 } satisfies Record<OrderStatus, OrderPhase>;
 
@@ -72,23 +72,23 @@ const blockedBy: Record<QueuedStep, readonly QueuedStep[]> = {
   payout: ['conversion', 'payout'],
 };
 
-const unpaidPhases: OrderPhase[] = ['placed', 'addressed'];
+const unpaidPhases: OrderPhase[] = ['placed', 'recipientAdded'];
 /** Waiting for the payout, or with a disputed one. Only the transactions show whether the money is here: see `money.location.ts`. */
-const payablePhases: OrderPhase[] = ['funded', 'returned'];
+const payablePhases: OrderPhase[] = ['funded', 'payoutDisputed'];
 const finishedPhases: OrderPhase[] = ['sent', 'credited', 'refunded'];
 
 /** The steps up to the client's payment, then what operators can do. */
 const rules = {
   change: { phases: ['placed'], mustNotBeQueued: 'approval' },
-  address: { phases: unpaidPhases, mustNotBeQueued: 'approval' },
+  'set recipient': { phases: unpaidPhases, mustNotBeQueued: 'approval' },
   cancel: { phases: unpaidPhases, mustNotBeQueued: 'approval', notForTradeSides: true },
   'give up': { phases: unpaidPhases, mustNotBeQueued: 'approval' },
   /** Pays from a wallet and sets the recipient in one step. */
   'pay at once': { phases: ['placed'], mustNotBeQueued: 'approval', notForTrades: true },
-  pay: { phases: ['addressed'], mustNotBeQueued: 'approval', notForTrades: true },
+  pay: { phases: ['recipientAdded'], mustNotBeQueued: 'approval', notForTrades: true },
 
-  'confirm pay-in': { phases: ['announced', 'missing'] },
-  'dispute pay-in': { phases: ['announced', 'missing'] },
+  'confirm pay-in': { phases: ['paymentReported', 'payInDisputed'] },
+  'dispute pay-in': { phases: ['paymentReported', 'payInDisputed'] },
   convert: { phases: payablePhases, mustNotBeQueued: 'conversion' },
   /** Converts with currency that was bought in advance. After the payout, this corrects the records. */
   'convert by hand': { phases: [...payablePhases, 'sent', 'credited'], mustNotBeQueued: 'conversion' },
@@ -170,7 +170,7 @@ export const isReadyForPayout = (order: OrderFields): boolean => !orderObstacle(
 
 /** Whether the client has reported the payment, or the order is already past that step. */
 export const isPaidFor = (order: OrderFields): boolean =>
-  ['announced', 'missing', ...payablePhases, ...finishedPhases].includes(phaseOf(order));
+  ['paymentReported', 'payInDisputed', ...payablePhases, ...finishedPhases].includes(phaseOf(order));
 
 /** Whether the client's money has been received, so that there is a payout to show. */
 export const isPayInReceived = (order: OrderFields): boolean =>

@@ -174,8 +174,8 @@ export function recipientAccountOf(order: Partial<PayoutAccounts>): Recipient | 
 }
 
 /** Whether an order is paid out to this account or, if none is given, into a wallet of the client. */
-export function goesTo(order: Order, account?: Recipient['id'] | null): boolean {
-  return account ? isSameId(recipientIdOf(order), account) : !!order.deliverToWallet;
+export function goesTo(order: Order, accountId?: Recipient['id'] | null): boolean {
+  return accountId ? isSameId(recipientIdOf(order), accountId) : !!order.deliverToWallet;
 }
 
 /** Whether an order was paid this way. Also true if the order doesn't say how it was paid. */

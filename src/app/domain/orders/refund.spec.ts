@@ -47,10 +47,10 @@ it.each([
     '58.21 EUR and 50.00 GBP',
     '',
   ],
-])('after refunds of %j, %j are left', (sums, amounts, back, left) => {
+])('after refunds of %j, %j are left', (sums, amounts, refunded, remaining) => {
   const refunds = sums.map(([amount, currency]) => ({ amount, currency }) as RefundPair);
   expect(refundPairs({ ...order, refunds }).map(({ amount }) => `${amount}`)).toEqual(amounts);
-  expect(refundOf({ ...order, refunds })).toEqual({ refunded: back, remaining: left });
+  expect(refundOf({ ...order, refunds })).toEqual({ refunded, remaining });
 });
 
 it.each([

@@ -14,7 +14,7 @@ import type {
 
 const { paymentLinks, openedLinks, payerCode } = endpoints;
 
-/** Verdicts of the fraud check. Of these, only `APPROVE` lets the payer continue. */
+/** Results of the fraud check. Of these, only `APPROVE` lets the payer continue. */
 export enum SEONTransactionState {
   APPROVE = 'APPROVE',
   REVIEW = 'REVIEW',

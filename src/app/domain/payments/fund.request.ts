@@ -14,8 +14,8 @@ export function statusNumber({ type, state, transaction }: TransferRequest): Ste
 
 /** The progress of a request in per cent. */
 export function progress(request: TransferRequest): number {
-  const stepCount = request.type === 'wallet_to_account' ? 1 : 2;
-  return Math.min(100, (statusNumber(request) * 100) / stepCount);
+  const fullAtStep = request.type === 'wallet_to_account' ? 1 : 2;
+  return Math.min(100, (statusNumber(request) * 100) / fullAtStep);
 }
 
 export function recipientOf({ type }: Pick<TransferRequest, 'type'>): string {
@@ -28,19 +28,19 @@ export function recipientOf({ type }: Pick<TransferRequest, 'type'>): string {
   return recipients[type] ?? 'Account';
 }
 
-interface Tracking {
+interface StatusNotice {
   kind: 'success' | 'info' | 'warning';
   text: string;
 }
 
 /** Operators delete requests for which no money has arrived. */
-export const deletedRequest: Tracking = {
+export const deletedRequest: StatusNotice = {
   kind: 'warning',
   text: 'Lumra has deleted this request. Please don’t send money for it. If you have already sent it, write to us in the chat.',
 };
 
 /** The status of a request, as shown to the client. */
-export function inwardTransferStatus(request: TransferRequest): Tracking {
+export function inwardTransferStatus(request: TransferRequest): StatusNotice {
   const { type, state, amount, currency, transaction } = request;
   if (state === 'refunded') return { kind: 'info', text: 'This payment was refunded.' };
   if (request.archive) return deletedRequest;

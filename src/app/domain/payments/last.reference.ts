@@ -28,16 +28,16 @@ export function lastReference(
   /** The text as typed before any account was selected. */
   let earlyText = '';
   /** Whether an empty field means no reference, rather than that the last one is unknown. */
-  let isKnown = false;
+  let isEmptyIntended = false;
   autoFill(
     () => account()?.reference,
-    (reference) => {
-      if (textOwner === reference && (field() || isKnown)) return of({});
-      [textOwner, earlyText, isKnown] = [reference, field(), !!field()];
+    (accountReference) => {
+      if (textOwner === accountReference && (field() || isEmptyIntended)) return of({});
+      [textOwner, earlyText, isEmptyIntended] = [accountReference, field(), !!field()];
       if (earlyText) return of({});
       loader.setBusy();
-      return wallets.getLastReference(reference).pipe(
-        tap(() => (isKnown = true)),
+      return wallets.getLastReference(accountReference).pipe(
+        tap(() => (isEmptyIntended = true)),
         map(({ customReferenceLabel: last }) => ({ text: last && !problemOf(`${last}`) ? last : '' })),
         finalize(() => loader.unsetBusy()),
       );

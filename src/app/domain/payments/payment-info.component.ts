@@ -21,8 +21,8 @@ export const NOT_ARRIVED = 'No money has arrived. Check whether your card was ch
   template: `
     @if (isSuccessfulTransaction()) {
       <br-banner kind="success" text="Your card was charged, and the money is in your wallet." />
-    } @else if (isAwaited()) {
-      <br-banner kind="info" [text]="awaitedText()" />
+    } @else if (mayBeCharged()) {
+      <br-banner kind="info" [text]="mayBeChargedText()" />
     } @else {
       <br-banner kind="error" action="Try again" [text]="failureText()" (onAction)="tryAgain.emit()" />
     }
@@ -69,7 +69,7 @@ export class PaymentInfoComponent {
   readonly request = input.required<TransferRequest>();
   readonly transactionResponse = input<AcquirerResponse>();
   /** Whether it's still unknown if the card was charged. No other charge is offered then. */
-  readonly isAwaited = input(false);
+  readonly mayBeCharged = input(false);
   readonly totalAmount = input<Amount>();
   readonly balance = input('');
   /** Can be copied, for questions about the payment. */
@@ -86,7 +86,7 @@ export class PaymentInfoComponent {
     return bin && `${bin.slice(0, 4)}-${bin.slice(4)}${cardnumber.slice(7)}`;
   });
   private readonly bankMessage = computed(() => acquiredResponse[this.transactionResponse()?.code ?? '']);
-  protected readonly awaitedText = computed(() => {
+  protected readonly mayBeChargedText = computed(() => {
     const bankText = this.bankMessage() ? ` Your bank says “${this.bankMessage()}”.` : '';
     return `${CHARGE_UNKNOWN}${bankText} Please do not pay again while we check.`;
   });

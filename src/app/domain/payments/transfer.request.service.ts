@@ -12,7 +12,7 @@ import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
 
 type Id = number | string;
 
-interface RequestAnswer {
+interface TransferRequestResponse {
   request: TransferRequest;
 }
 
@@ -25,16 +25,16 @@ export class TransferRequestService {
     return this.api.list(agreedEndpoints.requests.all, query);
   }
 
-  getRequestById(id: Id): Observable<RequestAnswer> {
+  getRequestById(id: Id): Observable<TransferRequestResponse> {
     return this.api.one(endpoint(agreedEndpoints.requests.one, { id }), 'request');
   }
 
-  createFundRequest(request: FundRequest): MoneyRequest<RequestAnswer> {
+  createFundRequest(request: FundRequest): MoneyRequest<TransferRequestResponse> {
     return asMoneyRequest(this.api.post(agreedEndpoints.wallets.addFunds, request));
   }
 
   /** Records how the client pays for a request. */
-  addTransaction(transfer: FundTransfer, id: Seen<Id>): Observable<RequestAnswer> {
+  addTransaction(transfer: FundTransfer, id: Seen<Id>): Observable<TransferRequestResponse> {
     return this.api.post(endpoint(agreedEndpoints.wallets.addTransaction, { id }), transfer);
   }
 

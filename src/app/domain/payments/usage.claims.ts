@@ -5,18 +5,18 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConnectionFailure, messageOf } from '@app/core/requests/failure';
 
 /** Requests usage that replaces the given one. */
-type Reservation = (existingUsage: { id?: string }) => Promise<UsageClaim>;
+type ClaimRequest = (existingUsage: { id?: string }) => Promise<UsageClaim>;
 
 /** How long plan usage stays reserved while the user hasn't paid. */
 const MAX_RESERVATION_TIME = 15 * 60_000;
-export const IDLE = 'You have been idle for 15 minutes and so this transaction has been cancelled.';
+export const IDLE_NOTICE = 'You have been idle for 15 minutes and so this transaction has been cancelled.';
 
 export interface UsageClaims {
   /** The usage reserved for the newest choice. Usage reserved for an earlier choice is never used for another payment. */
   readonly reserved: Signal<UsageClaim | undefined>;
   readonly busy: Signal<boolean>;
   /** Resolves to `undefined` if the reservation failed or a newer choice has replaced it. */
-  reserve(request: Reservation): Promise<UsageClaim | undefined>;
+  reserve(request: ClaimRequest): Promise<UsageClaim | undefined>;
   /** Pays with the reserved usage, which is then used up. After a failure it stays reserved, unless it may be used up. */
   spend<T>(pay: () => Promise<T>): Promise<T>;
   clear(): void;
@@ -42,7 +42,7 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
   let timer: ReturnType<typeof setTimeout> | undefined;
   page.onDestroy(() => clearTimeout(timer));
 
-  const sendRequest = async (request: Reservation, requestNumber: number): Promise<UsageClaim | undefined> => {
+  const sendRequest = async (request: ClaimRequest, requestNumber: number): Promise<UsageClaim | undefined> => {
     if (requestNumber !== lastStarted()) return undefined;
     try {
       const claim = await request({ id: backEndClaim?.usage?.insertedUsage?.id });

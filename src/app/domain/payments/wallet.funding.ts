@@ -148,7 +148,7 @@ export abstract class WalletFunding {
     this.mayChargeBePending() ? { transactionResponse: {}, mayBeCharged: true } : {},
   );
   /** Whether the card may have been charged. Another charge is offered once the request is known to be unpaid. */
-  protected readonly isAwaited = computed(() => !!this.outcome().mayBeCharged);
+  protected readonly mayBeCharged = computed(() => !!this.outcome().mayBeCharged);
   /** The request that was placed last, with the form values it was created from. */
   private lastPlaced?: { form: string; request: TransferRequest };
 
@@ -179,7 +179,7 @@ export abstract class WalletFunding {
     if (!readTypedAmount(this.amount())) return this.toaster.warning('Amount should be greater than 0');
     await this.action.run(async () => {
       try {
-        this.requestPlaced(await this.place(purposeId));
+        this.onRequestPlaced(await this.place(purposeId));
         this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.SUCCESS);
       } catch (failure) {
         this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.FAILURE);
@@ -189,7 +189,7 @@ export abstract class WalletFunding {
   }
 
   /** Called once the request has been placed and is waiting for its payment. */
-  protected abstract requestPlaced(request: TransferRequest): void;
+  protected abstract onRequestPlaced(request: TransferRequest): void;
 
   protected onSuccessfulTransaction(transactionResponse: AcquirerResponse): void {
     this.outcome.set({ transactionResponse });
@@ -221,7 +221,7 @@ export abstract class WalletFunding {
 
   /** Checks the request regularly, as the acquirer's page may lose the response to its own payment. */
   protected watchCharge(isPaying: Signal<boolean>, onPaid: () => void): void {
-    const isChargeOpen = computed(() => isPaying() || this.isAwaited());
+    const isChargeOpen = computed(() => isPaying() || this.mayBeCharged());
     const checkRequest = async () => {
       const request = await this.reloadRequest();
       if (!request || this.page.destroyed || !isChargeOpen()) return;
@@ -229,13 +229,13 @@ export abstract class WalletFunding {
         const isOnCardPage = isPaying();
         this.onSuccessfulTransaction(this.outcome().transactionResponse ?? {});
         if (isOnCardPage) onPaid();
-      } else if (this.isAwaited() && openCharge.remainingTime(request.id) <= 0) this.endCharge(request);
+      } else if (this.mayBeCharged() && openCharge.remainingTime(request.id) <= 0) this.endCharge(request);
     };
     effect((onCleanup) => {
       if (!isChargeOpen()) return;
       untracked(() => {
         // Another tab may have charged a card since this panel was opened.
-        if (this.isAwaited() || openCharge.remainingTime(this.request()!.id) <= 0) return;
+        if (this.mayBeCharged() || openCharge.remainingTime(this.request()!.id) <= 0) return;
         this.outcome.set({ transactionResponse: {}, mayBeCharged: true });
         this.request.update((request) => request && { ...request, state: 'disputed' });
         onPaid();
@@ -258,9 +258,9 @@ export abstract class WalletFunding {
 
   /** Keeps checking after the panel is closed, as the card may have been charged just before. */
   private async keepChecking(): Promise<void> {
-    const payer = this.signedInUser()?.id;
+    const payerId = this.signedInUser()?.id;
     const { amount, currency } = this.request()!;
-    const notice = this.isAwaited()
+    const notice = this.mayBeCharged()
       ? this.notices.show({
           kind: 'info',
           text: `${CHARGE_UNKNOWN} Please do not pay again while we check.`,
@@ -270,7 +270,7 @@ export abstract class WalletFunding {
     try {
       for (let checksLeft = 15; checksLeft; checksLeft--) {
         await new Promise((resolve) => setTimeout(resolve, CHECK_INTERVAL));
-        if (this.signedInUser()?.id !== payer) return;
+        if (this.signedInUser()?.id !== payerId) return;
         if (!(await this.isPaid())) continue;
         this.store.dispatch(moneyMoved());
         return void this.toaster.success(`${amountText(amount, currency.currencyName)} is in your wallet.`);

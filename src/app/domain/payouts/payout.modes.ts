@@ -10,11 +10,11 @@ export const approvalVendors: Readonly<Record<string, string>> = {
 /** Whether a payout in this mode waits for approval instead of going out immediately. */
 export const isQueuedMode = (mode: string): boolean => mode === 'manual' || partnerOf(mode)?.queue !== undefined;
 
-const african = ['GHS', 'KES', 'UGX', 'NGN', 'ZAR'];
+const africanCurrencies = ['GHS', 'KES', 'UGX', 'NGN', 'ZAR'];
 
 /** The partner from whose list the recipient's bank is selected, if the partner has its own bank codes. */
 export function bankListOf(mode: string, currency: string): 'flutterwave' | 'fcmb' | null {
-  if (mode === 'flutterwave' && african.includes(currency)) return 'flutterwave';
+  if (mode === 'flutterwave' && africanCurrencies.includes(currency)) return 'flutterwave';
   return mode === 'fcmb' && currency === 'NGN' ? 'fcmb' : null;
 }
 

@@ -2,14 +2,14 @@ import { createReducer, on } from '@ngrx/store';
 
 import { isSame } from '@app/core/helpers/changes';
 import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
-import { type MarketplaceOffer, answerBasis } from '@app/domain/orders/offer';
+import { type MarketplaceOffer, termsAndTurnOf } from '@app/domain/orders/offer';
 import * as actions from './admin.action';
 import { setActiveUserObject, updateActiveUserObject } from './clients.action';
 import { AdminState, initialAdminState } from './admin.state';
 
 /** An offer stays selected only as long as its terms are the same as when it was selected. */
 const hasSameTerms = (selected: MarketplaceOffer, current: MarketplaceOffer) =>
-  isSame(answerBasis(selected), answerBasis(current));
+  isSame(termsAndTurnOf(selected), termsAndTurnOf(current));
 
 export const adminReducers = createReducer(
   initialAdminState,

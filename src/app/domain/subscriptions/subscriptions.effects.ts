@@ -29,7 +29,7 @@ import {
 } from './subscriptions.feature';
 import { LumraSubscriptionsService } from './subscriptions.service';
 
-function tools(
+function effectHelpers(
   actions$ = inject(Actions),
   subscriptions = inject(LumraSubscriptionsService),
   loader = inject(LoaderService),
@@ -88,7 +88,7 @@ function tools(
 const emitFailure = (failure: unknown) => of(lumraSubscriptionLoadFailure({ payload: messageOf(failure) }));
 
 export const loadLumraUserSubscriptions$ = createEffect(
-  ({ actions$, readSubscriptions } = tools()) =>
+  ({ actions$, readSubscriptions } = effectHelpers()) =>
     actions$.pipe(
       ofType(loadLumraUserSubscriptions, updateLumraSubscription),
       switchMap(() => readSubscriptions().pipe(catchError(emitFailure))),
@@ -97,7 +97,7 @@ export const loadLumraUserSubscriptions$ = createEffect(
 );
 
 export const refreshLumraUserSubscriptions$ = createEffect(
-  ({ actions$, readSubscriptions } = tools()) =>
+  ({ actions$, readSubscriptions } = effectHelpers()) =>
     actions$.pipe(
       ofType(refreshLumraUserSubscriptions),
       exhaustMap(({ companyId }) =>
@@ -108,7 +108,7 @@ export const refreshLumraUserSubscriptions$ = createEffect(
 );
 
 export const loadLumraUserPlans$ = createEffect(
-  ({ actions$, state, readPlans } = tools()) =>
+  ({ actions$, state, readPlans } = effectHelpers()) =>
     actions$.pipe(
       ofType(loadLumraUserPlans),
       exhaustMap(({ companyId }) => {
@@ -121,7 +121,7 @@ export const loadLumraUserPlans$ = createEffect(
 );
 
 export const refreshLumraUserPlans$ = createEffect(
-  ({ actions$, state, refreshPlans } = tools()) =>
+  ({ actions$, state, refreshPlans } = effectHelpers()) =>
     actions$.pipe(
       ofType(refreshLumraUserPlans),
       exhaustMap(({ companyId }) =>
@@ -133,7 +133,7 @@ export const refreshLumraUserPlans$ = createEffect(
 
 /** Several widgets load this at once, so one request serves them all. */
 export const loadLumraUserAllowances$ = createEffect(
-  ({ actions$, state, readAllowances } = tools()) =>
+  ({ actions$, state, readAllowances } = effectHelpers()) =>
     actions$.pipe(
       ofType(loadLumraUserAllowances),
       exhaustMap(() => {
@@ -147,7 +147,7 @@ export const loadLumraUserAllowances$ = createEffect(
 
 /** Payments use up the plan's allowances, wherever they're made. */
 export const refreshLumraUserAllowances$ = createEffect(
-  ({ actions$, state, readAllowances } = tools()) =>
+  ({ actions$, state, readAllowances } = effectHelpers()) =>
     actions$.pipe(
       ofType(refreshLumraUserAllowances, moneyMoved),
       switchMap(() => {

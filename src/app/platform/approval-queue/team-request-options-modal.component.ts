@@ -26,7 +26,7 @@ import { totalDue } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
 import { paymentObstacle } from '@app/domain/payments/payment.stops';
-import { IDLE, usageClaims } from '@app/domain/payments/usage.claims';
+import { IDLE_NOTICE, usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
@@ -415,6 +415,6 @@ export class TeamRequestOptionsModalComponent {
     if (current) this.store.dispatch(updateClientTeamRequests({ request: current }));
     if (current && current.status !== REQUESTED) return this.toaster.warning(new ConflictError('request').message);
     const statusText = current ? ' The request is still waiting for a decision.' : '';
-    this.toaster.warning(IDLE + statusText);
+    this.toaster.warning(IDLE_NOTICE + statusText);
   }
 }

@@ -3,9 +3,9 @@ import {
   conversionOf,
   directionOf,
   nameOf,
-  otherSideOf,
+  payerOrPayeeOf,
   partyOf,
-  reasonOf,
+  shownPurposeOf,
 } from '@app/domain/history/movements/movement.rules';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
 import { payeeOf } from '@app/domain/history/movement.name';
@@ -24,7 +24,7 @@ export function displayOf(movement: WalletMovement, ownCompany?: string): Moveme
   const name = nameOf(movement);
   const order = conversionOf(movement);
   if (order) {
-    if (otherSideOf(movement) || payeeOf(order)) return { icon: 'north_east', ...name };
+    if (payerOrPayeeOf(movement) || payeeOf(order)) return { icon: 'north_east', ...name };
     return { icon: 'currency_exchange', title: name.title, note: `Rate ${rateFigure(OrderUtils.getRate(order))}` };
   }
   const isByCard = /^card_/.test(movement.mode ?? '');
@@ -32,6 +32,6 @@ export function displayOf(movement: WalletMovement, ownCompany?: string): Moveme
   return {
     icon: isByCard ? 'credit_card' : isIncoming ? 'south_west' : 'north_east',
     title: party || name.title,
-    note: movement.counterParty?.customPaymentReference || (party && reasonOf(movement)) || name.note,
+    note: movement.counterParty?.customPaymentReference || (party && shownPurposeOf(movement)) || name.note,
   };
 }

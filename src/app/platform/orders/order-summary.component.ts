@@ -30,7 +30,7 @@ export class OrderSummaryComponent {
     const isUnsold = !!end && end !== 'sold';
     const isOpen = isLiveRate === false && !!expiry && !tradeEnd(order);
     return [
-      { key: 'Reference', value: reference, copied: true },
+      { key: 'Reference', value: reference, isCopyable: true },
       {
         // If a bid fell through, a completed trade has sold less than was posted, yet nothing is left to sell.
         key: isUnsold ? 'Not sold' : !end && sold < fxAmount(order) ? 'Left to sell' : 'You sell',

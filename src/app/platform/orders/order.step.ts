@@ -20,7 +20,7 @@ export function stepOf(order: OrderWithApproval, hasSeenOffers: boolean): OrderS
   if (transactionState === 'expired') return 'expired';
   if (phase === 'over' || archive) return 'cancelled';
   if (clientRequest) return 'approval';
-  const hasRecipient = phase === 'addressed';
+  const hasRecipient = phase === 'recipientAdded';
   if (!isTrade(order)) return hasRecipient ? 'payment' : 'recipient';
   if (readDate(expiry).getTime() <= now()) return 'expired';
   if (hasRecipient) return 'trade';

@@ -46,7 +46,7 @@ export class PayInComponent {
   protected readonly step = computed(() => {
     if (!this.settlement().canWrite()) return null;
     if (!orderObstacle(this.shown(), 'pay')) return 'money';
-    return orderObstacle(this.shown(), 'address') ? null : 'recipient';
+    return orderObstacle(this.shown(), 'set recipient') ? null : 'recipient';
   });
   protected readonly transactions = computed(() =>
     (this.settlement().transactions() ?? []).filter(({ mode }) => mode === 'user_to_escrow'),

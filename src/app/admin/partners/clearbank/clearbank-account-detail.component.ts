@@ -110,10 +110,10 @@ export class ClearbankAccountDetailComponent implements OnInit {
     const { name, accountReference, iban, accountNumber, sortCode } = this.account();
     const rows = [
       { key: 'Account name', value: name ?? '' },
-      { key: 'Reference', value: accountReference, copied: true },
-      { key: 'IBAN', value: iban ?? '', copied: true },
-      { key: 'Account number', value: accountNumber ?? '', copied: true },
-      { key: iban && !accountNumber ? 'BIC' : 'Sort Code', value: sortCode ?? '', copied: true },
+      { key: 'Reference', value: accountReference, isCopyable: true },
+      { key: 'IBAN', value: iban ?? '', isCopyable: true },
+      { key: 'Account number', value: accountNumber ?? '', isCopyable: true },
+      { key: iban && !accountNumber ? 'BIC' : 'Sort Code', value: sortCode ?? '', isCopyable: true },
     ];
     return rows.filter(({ value }) => value);
   });

@@ -98,9 +98,9 @@ export class OptionsComponent {
     const { beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = account;
     return [
       { key: 'Client', value: account.userRecord?.company?.companyName ?? '' },
-      { key: 'Reference', value: account.reference ?? '', copied: true },
+      { key: 'Reference', value: account.reference ?? '', isCopyable: true },
       { key: 'Currency', value: account.currency?.currencyName ?? '' },
-      { key: 'Account number', value: account.accountNumber ?? '', copied: true },
+      { key: 'Account number', value: account.accountNumber ?? '', isCopyable: true },
       { key: bankCodeName(account), value: account.nationalId ?? '' },
       { key: 'Bank', value: account.bankName ?? '' },
       { key: 'Country', value: account.country ?? account.beneficiaryCountryCode ?? '' },

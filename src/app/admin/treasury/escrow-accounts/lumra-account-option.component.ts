@@ -50,8 +50,8 @@ export class LumraAccountOptionComponent {
     return [
       { key: 'Currency', value: currency?.currencyName ?? '' },
       { key: 'Bank', value: account.bankName ?? '' },
-      { key: 'Account number', value: account.accountNumber ?? '', copied: true },
-      { key: bankCodeName(account), value: account.nationalId ?? '', copied: true },
+      { key: 'Account number', value: account.accountNumber ?? '', isCopyable: true },
+      { key: bankCodeName(account), value: account.nationalId ?? '', isCopyable: true },
       { key: 'Takes money for', value: fundTypes.find(({ value }) => value === account.fundType)?.name ?? '' },
       { key: 'Takes payments from', value: account.incoming_capability ? origins[account.incoming_capability] : '' },
       { key: 'Smallest payment', value: limitText(minimum) },

@@ -45,8 +45,8 @@ export class LedgerOptionsComponent {
       ...(entry.isConversionRequired ? conversion : []),
       { key: 'Rate to USD', value: rateText(entry.usdEquivalentFxRate) },
       ...(account ? [{ key: 'Account', value: [account.name, account.bankName].filter(Boolean).join(', ') }] : []),
-      { key: 'Group transaction', value: entry.groupTxnId ?? '', copied: true },
-      { key: 'Chain code', value: entry.chainCode ?? '', copied: true },
+      { key: 'Group transaction', value: entry.groupTxnId ?? '', isCopyable: true },
+      { key: 'Chain code', value: entry.chainCode ?? '', isCopyable: true },
     ];
   });
 

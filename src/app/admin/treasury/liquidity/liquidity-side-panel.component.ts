@@ -28,8 +28,8 @@ export class LiquiditySidePanelComponent {
     const rate = (figure: number) =>
       currencyFrom && currencyTo ? rateText(figure, quotedPair({ currencyFrom, currencyTo })) : rateFigure(figure);
     return [
-      { key: 'Deal code', value: topUp.reference, copied: true },
-      { key: 'Trade reference', value: topUp.tradeReference, copied: true },
+      { key: 'Deal code', value: topUp.reference, isCopyable: true },
+      { key: 'Trade reference', value: topUp.tradeReference, isCopyable: true },
       { key: 'Bought', value: new FormatTimePipe().transform(topUp.createdAt, 'day') },
       { key: 'Paid', value: amountText(topUp.topUpAmountFrom, from) },
       { key: 'Received', value: amountText(topUp.topUpAmount, to) },

@@ -130,7 +130,7 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     const { createdAt, lumraAccountId, comments } = deal;
     return [
-      { key: 'Reference', value: deal.referenceId, copied: true },
+      { key: 'Reference', value: deal.referenceId, isCopyable: true },
       { key: 'Rate', value: rateOf(deal) },
       { key: 'Offered', value: new FormatTimePipe().transform(createdAt, 'day') },
       ...(this.isAwaitingClient() ? [{ key: 'Expiry', value: dealExpired(deal) }] : []),

@@ -15,8 +15,8 @@ import {
   directionOf,
   nameOf,
   nameOfKind,
-  otherSideOf,
-  reasonOf,
+  payerOrPayeeOf,
+  shownPurposeOf,
   referenceOf,
 } from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
@@ -47,7 +47,7 @@ import type { WalletMovement } from './wallet.movement';
         @let name = nameOf(row);
         <span class="block truncate font-bold">{{ name.title }}</span>
         <span class="block truncate text-sm text-ink-soft max-md:hidden">{{
-          otherSideOf(row) ? reasonOf(row) : row.wallet?.customReferenceLabel
+          payerOrPayeeOf(row) ? shownPurposeOf(row) : row.wallet?.customReferenceLabel
         }}</span>
       </ng-template>
       <ng-template brColumn="Type" phone="hidden" [of]="transactions()" let-row>{{
@@ -97,8 +97,8 @@ export class EWalletTransactionsComponent {
   protected readonly directionOf = directionOf;
   protected readonly outcomeOf = outcomeOf;
   protected readonly nameOfKind = nameOfKind;
-  protected readonly otherSideOf = otherSideOf;
-  protected readonly reasonOf = reasonOf;
+  protected readonly payerOrPayeeOf = payerOrPayeeOf;
+  protected readonly shownPurposeOf = shownPurposeOf;
   protected readonly referenceOf = referenceOf;
 
   protected showDetail(transaction: WalletMovement): void {

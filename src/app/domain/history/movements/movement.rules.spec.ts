@@ -5,7 +5,7 @@ import {
   directionOf,
   nameOf,
   nameOfKind,
-  otherSideOf,
+  payerOrPayeeOf,
   partyOf,
   purposeOf,
   referenceOf,
@@ -41,11 +41,11 @@ it.each<[WalletMovement, purpose: string, kind: string, direction: 'in' | 'out' 
 });
 
 it('names the other party if there is one', () => {
-  expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'Oakline' } })).toBe('Oakline');
-  expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'NA' } })).toBe('');
-  expect(otherSideOf({ mode: 'wallet_deduction', counterParty: { name: 'Oakline' } })).toBe('');
+  expect(payerOrPayeeOf({ mode: 'wallet_to_account', counterParty: { name: 'Oakline' } })).toBe('Oakline');
+  expect(payerOrPayeeOf({ mode: 'wallet_to_account', counterParty: { name: 'NA' } })).toBe('');
+  expect(payerOrPayeeOf({ mode: 'wallet_deduction', counterParty: { name: 'Oakline' } })).toBe('');
   const transfer: WalletMovement = { mode: 'wallet_to_wallet', counterParty: { name: 'Oakline' } };
-  expect([otherSideOf(transfer), partyOf(transfer)]).toEqual(['', 'Oakline']);
+  expect([payerOrPayeeOf(transfer), partyOf(transfer)]).toEqual(['', 'Oakline']);
   expect(partyOf({ ...transfer, counterParty: { name: 'NA' } })).toBe('');
   expect(partyOf(transfer, 'Oakline')).toBe('');
   const orderDetail = {

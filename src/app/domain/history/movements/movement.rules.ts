@@ -65,19 +65,19 @@ export function currencyOf({ mode, order, wallet }: WalletMovement): string {
 }
 
 /** The payer or payee; empty if the record has none, or if this kind of movement doesn't name one. */
-export function otherSideOf(movement: WalletMovement): string {
+export function payerOrPayeeOf(movement: WalletMovement): string {
   const name = movement.counterParty?.name;
   return kindOf(movement).namesOtherParty && name && name !== 'NA' ? name : '';
 }
 
 /**
- * Like `otherSideOf`, but also names the other business of a transfer between wallets. For transfers between the client's own
+ * Like `payerOrPayeeOf`, but also names the other business of a transfer between wallets. For transfers between the client's own
  * wallets, the record names the client's own company, which is left out if it's passed as `ownCompany`.
  */
 export function partyOf(movement: WalletMovement, ownCompany?: string): string {
   const name = movement.counterParty?.name;
   const isOtherBusiness = movement.mode === 'wallet_to_wallet' && name !== 'NA' && name !== ownCompany;
-  return otherSideOf(movement) || (isOtherBusiness && name) || '';
+  return payerOrPayeeOf(movement) || (isOtherBusiness && name) || '';
 }
 
 /** The conversion that a movement belongs to. Refunds are excluded, as they have a name of their own. */
@@ -96,9 +96,9 @@ export function dealOf({ mode, orderId, counterParty, transactionID }: WalletMov
 export function nameOf(movement: WalletMovement): { title: string; note: string } {
   const order = conversionOf(movement);
   return movementName({
-    party: otherSideOf(movement) || (order && payeeOf(order)) || '',
+    party: payerOrPayeeOf(movement) || (order && payeeOf(order)) || '',
     pair: order && pairOf(order),
-    kind: reasonOf(movement) || nameOfKind(movement),
+    kind: shownPurposeOf(movement) || nameOfKind(movement),
     reference: order ? order.reference : dealOf(movement) || referenceOf(movement),
   });
 }
@@ -129,7 +129,7 @@ export function purposeOf(movement: WalletMovement): string {
 }
 
 /** The purpose as users see it: the proceeds of a conversion aren't called a withdrawal. */
-export const reasonOf = (movement: WalletMovement): string =>
+export const shownPurposeOf = (movement: WalletMovement): string =>
   movement.status !== 'refunded' && (movement.mode === 'escrow_to_user' || dealOf(movement))
     ? 'Conversion'
     : purposeOf(movement);

@@ -14,7 +14,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { outcomeOf } from '../outcome';
-import { currencyOf, dealOf, directionOf, nameOf, partyOf, reasonOf, referenceOf } from './movement.rules';
+import { currencyOf, dealOf, directionOf, nameOf, partyOf, referenceOf, shownPurposeOf } from './movement.rules';
 import type { CounterParty, WalletMovement } from './wallet.movement';
 
 /** The details of one wallet movement: the other party, and how the money moved. */
@@ -49,8 +49,8 @@ import type { CounterParty, WalletMovement } from './wallet.movement';
           variant="secondary"
           icon="download"
           label="Download receipt"
-          [busy]="receipt.busy()"
-          (onClick)="receipt.open(card.requestId)"
+          [busy]="receipts.busy()"
+          (onClick)="receipts.open(card.requestId)"
         />
       }
     </br-panel>
@@ -59,7 +59,7 @@ import type { CounterParty, WalletMovement } from './wallet.movement';
 export class WalletTransactionDetailsComponent {
   readonly transaction = input.required<WalletMovement>();
 
-  protected readonly receipt = receipts();
+  protected readonly receipts = receipts();
   protected readonly moneyText = moneyText;
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;
@@ -72,7 +72,7 @@ export class WalletTransactionDetailsComponent {
   protected readonly rows = computed(() => {
     const movement = this.transaction();
     return rowsOf([
-      ['Purpose', reasonOf(movement)],
+      ['Purpose', shownPurposeOf(movement)],
       ['Reference', dealOf(movement) || referenceOf(movement)],
       ['Date', new FormatTimePipe().transform(movement.createdAt, 'day')],
       ['Wallet', movement.wallet?.customReferenceLabel],

@@ -110,11 +110,11 @@ export class OfferTableEntryComponent {
 
   /** Whether the user made the bid. A colleague of the bidder counts as the owner's side here. */
   private readonly isOwn = computed(() => isSameId(this.user()?.id, this.offer().userRecordId));
-  private readonly current = linkedSignal(() => this.offer());
+  private readonly currentOffer = linkedSignal(() => this.offer());
   /** The trade that the bid is on. The listing order may have made the bid on another one. */
-  private readonly trade = computed(() => this.current().destinationOrder ?? this.order());
-  private readonly end = computed(() => bidEnd(this.current(), this.trade()));
-  private readonly turn = computed(() => turnOf(this.current(), this.inverted() || this.isOwn(), this.trade()));
+  private readonly trade = computed(() => this.currentOffer().destinationOrder ?? this.order());
+  private readonly end = computed(() => bidEnd(this.currentOffer(), this.trade()));
+  private readonly turn = computed(() => turnOf(this.currentOffer(), this.inverted() || this.isOwn(), this.trade()));
   /** Selected offers are accepted together, and no single one can be accepted meanwhile. */
   private readonly isNoneSelected = computed(() => !this.admin().selectedOffers.length);
   readonly showAcceptButton = computed(() => this.turn().canAccept && this.isNoneSelected());
@@ -122,14 +122,14 @@ export class OfferTableEntryComponent {
   protected readonly isOfferSelected = computed(() =>
     this.admin().selectedOffers.some(({ id }) => isSameId(id, this.offer().id)),
   );
-  protected readonly isOpenOffer = computed(() => this.current().state === OrderOfferState.OFFERED && !this.end());
-  protected readonly isAccepted = computed(() => isAgreed(this.current()));
-  protected readonly isPaidByBoth = computed(() => isPaidByBoth(this.current()));
+  protected readonly isOpenOffer = computed(() => this.currentOffer().state === OrderOfferState.OFFERED && !this.end());
+  protected readonly isAccepted = computed(() => isAgreed(this.currentOffer()));
+  protected readonly isPaidByBoth = computed(() => isPaidByBoth(this.currentOffer()));
 
   protected readonly status = computed(() => {
     const end = this.end();
     if (end) return endLabel(end);
-    return hasFallenThrough(this.current()) ? 'Fell through' : (labels[this.current().state] ?? '');
+    return hasFallenThrough(this.currentOffer()) ? 'Fell through' : (labels[this.currentOffer().state] ?? '');
   });
   protected readonly reference = computed(() => this.offer().userRecord?.company?.reference ?? '');
   protected readonly offerRef = computed(() => this.offer().reference ?? '');
@@ -169,7 +169,7 @@ export class OfferTableEntryComponent {
   protected rejectOffer(): Promise<void> {
     return this.action.run(async () => {
       const rejected = await this.bids.reject(this.offer());
-      if (rejected) this.current.set(rejected);
+      if (rejected) this.currentOffer.set(rejected);
     });
   }
 

@@ -69,10 +69,10 @@ export class OnboardingDocumentUploaderComponent {
   private readonly documentStorage = documentStorage();
 
   protected readonly storage = computed(() => {
-    const owner = this.shareholderId() ?? '';
-    if (this.isBiometricFlow()) return this.documentStorage.forVerificationLink(this.authToken(), owner);
+    const shareholderId = this.shareholderId() ?? '';
+    if (this.isBiometricFlow()) return this.documentStorage.forVerificationLink(this.authToken(), shareholderId);
     return this.isUBODocs()
-      ? this.documentStorage.ofOwner(this.companyId(), owner)
+      ? this.documentStorage.ofOwner(this.companyId(), shareholderId)
       : this.documentStorage.ofCompany(this.companyId());
   });
   protected readonly isSupportingDocument = computed(

@@ -85,7 +85,7 @@ export class SendMessagePopupComponent implements OnInit {
   protected readonly areTemplatesLoading = signal(true);
   protected readonly attachments = new Attachments();
   /** The sender can be selected only for messages about the client's account. */
-  protected readonly hasSender = computed(() => !['order', 'request'].includes(this.entity()));
+  protected readonly canSelectSender = computed(() => !['order', 'request'].includes(this.entity()));
   protected readonly recipient = computed(() => {
     const { firstName, lastName, email } = this.user()?.profile ?? {};
     return { name: [firstName, lastName].filter(Boolean).join(' '), email };
@@ -138,7 +138,7 @@ export class SendMessagePopupComponent implements OnInit {
     if (!this.attachments.areComplete())
       return this.toaster.warning('Wait until all files are uploaded, or remove those that failed.');
     const { from, ...content } = this.messageForm.getRawValue();
-    const sender = this.hasSender() ? from : '';
+    const sender = this.canSelectSender() ? from : '';
     const payload = { ...content, from: sender, attachments: this.attachments.keys(), forMessage: true };
     const unfilled = [...new Set(`${content.subject} ${content.message}`.match(/\{\{[^{}]*\}\}/g))];
     return this.confirmation.show(
@@ -158,7 +158,7 @@ export class SendMessagePopupComponent implements OnInit {
     try {
       const { from, subject, message: markup } = this.messageForm.getRawValue();
       const { message } = await this.sending.run({
-        actionKey: ['write a letter', this.entity(), this.entityId(), from, subject, this.attachments.keys()],
+        actionKey: ['send a message', this.entity(), this.entityId(), from, subject, this.attachments.keys()],
         send: () => firstValueFrom(this.send()),
         existing: () => this.findSent(subject),
         sent: { text: textOfMarkup(markup) },

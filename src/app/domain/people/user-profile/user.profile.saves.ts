@@ -162,15 +162,17 @@ async function changesOf(
   after: UserRecord,
   listUsers: ListUsers,
 ): Promise<Pick<UserRecord, 'id'> & Partial<UserRecord>> {
-  const [from, to] = [before.profileSettings ?? {}, after.profileSettings ?? {}];
-  const hasSettings = !!Object.keys(onlyChanges(from, to)).length;
+  const [oldSettings, newSettings] = [before.profileSettings ?? {}, after.profileSettings ?? {}];
+  const haveSettingsChanged = !!Object.keys(onlyChanges(oldSettings, newSettings)).length;
   const current =
-    hasSettings &&
+    haveSettingsChanged &&
     (await searchById(after.id, before.profile?.email, (searchQuery) => (page) => listUsers({ ...page, searchQuery })));
   return {
     id: after.id,
     profile: onlyChanges(before.profile ?? {}, after.profile ?? {}),
     ...(after.roleId !== before.roleId && { roleId: after.roleId }),
-    ...(hasSettings && { profileSettings: mergeChanges((current && current.profileSettings) || from, from, to) }),
+    ...(haveSettingsChanged && {
+      profileSettings: mergeChanges((current && current.profileSettings) || oldSettings, oldSettings, newSettings),
+    }),
   };
 }

@@ -106,8 +106,8 @@ export class ViewBeneficiaryComponent {
     return [
       { key: 'Status', value: this.approval().text },
       { key: 'Currency', value: currency?.currencyName ?? '' },
-      { key: 'Account number', value: accountNumber ?? '', copied: true },
-      { key: bankCodeName(this.account()), value: nationalId ?? '', copied: true },
+      { key: 'Account number', value: accountNumber ?? '', isCopyable: true },
+      { key: bankCodeName(this.account()), value: nationalId ?? '', isCopyable: true },
       { key: 'Bank', value: bankName ?? '' },
       { key: 'Country', value: country ?? '' },
     ];

@@ -33,7 +33,7 @@ import { AwaitsApprovalComponent, APPROVAL_NOTICE } from '@app/domain/payments/a
 import { lastReference, withReference } from '@app/domain/payments/last.reference';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
-import { IDLE, usageClaims } from '@app/domain/payments/usage.claims';
+import { IDLE_NOTICE, usageClaims } from '@app/domain/payments/usage.claims';
 import { SetWallets, UpdateWallet } from '@app/domain/people/admin.action';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
@@ -290,7 +290,7 @@ export class WithdrawFromWalletComponent implements OnInit {
 
   private closeWhenIdle(): void {
     this.codes.close();
-    this.toaster.warning(IDLE);
+    this.toaster.warning(IDLE_NOTICE);
     this.cancel();
   }
 

@@ -25,7 +25,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { bidActions, bidSource, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { bidActions, bidSourceTrade, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
@@ -110,7 +110,7 @@ export class MyBidsDetailsComponent implements OnInit {
   );
 
   private readonly isBidder = computed(() => isBidder(this.bid(), this.user()?.company?.id));
-  private readonly sourceTrade = bidSource(() => (this.isBidder() ? this.bid() : undefined));
+  private readonly sourceTrade = bidSourceTrade(() => (this.isBidder() ? this.bid() : undefined));
   /** What the bid takes from the wallet, including any fee. */
   protected readonly amountDue = computed(() => withFee(this.sourceTrade.order(), this.bid().amount));
   protected readonly rows = computed(() => [

@@ -40,12 +40,12 @@ export class PayoutFactsComponent {
     const { reference, vendor, account, createdAt, updatedAt } = this.approval();
     const paymentReference = this.isReferenceUnread() ? 'Could not be read' : this.paymentReference();
     return [
-      { key: 'Reference', value: reference, copied: true },
-      { key: 'Account number', value: account?.accountNumber ?? '', copied: true },
-      { key: bankCodeName(account ?? {}), value: account?.nationalId ?? '', copied: true },
+      { key: 'Reference', value: reference, isCopyable: true },
+      { key: 'Account number', value: account?.accountNumber ?? '', isCopyable: true },
+      { key: bankCodeName(account ?? {}), value: account?.nationalId ?? '', isCopyable: true },
       // Comes after the other rows with a copy button, which must not move under the pointer when this one appears.
       ...(paymentReference
-        ? [{ key: 'Payment reference', value: paymentReference, copied: !this.isReferenceUnread() }]
+        ? [{ key: 'Payment reference', value: paymentReference, isCopyable: !this.isReferenceUnread() }]
         : []),
       { key: 'Paid', value: vendor === 'Manual' ? 'By hand' : `By ${partnerName(vendor ?? 'a partner')}` },
       { key: 'Queued', value: timeFormatter.transform(createdAt, 'day') },

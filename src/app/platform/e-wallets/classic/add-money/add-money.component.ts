@@ -113,7 +113,7 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
     this.store.dispatch(loadUserWallets({ userId: this.clientId() }));
   }
 
-  protected requestPlaced(request: TransferRequest): void {
+  protected onRequestPlaced(request: TransferRequest): void {
     this.request.set(request);
   }
 }

@@ -109,7 +109,7 @@ describe('adding money', () => {
     const reopened = TestBed.createComponent(AddMoneyComponent);
     reopened.componentRef.setInput('previousRequest', previousRequest);
     await reopened.whenStable();
-    expect([reopened.componentInstance['view'](), reopened.componentInstance['isAwaited']()]).toEqual([
+    expect([reopened.componentInstance['view'](), reopened.componentInstance['mayBeCharged']()]).toEqual([
       'outcome',
       true,
     ]);
@@ -125,7 +125,7 @@ describe('adding money', () => {
     localStorage.setItem('openCharge-71', `${Date.now() + 3000}`);
     panel.isPaying.set(true);
     await fixture.whenStable();
-    expect([panel.view(), panel.isAwaited()]).toEqual(['outcome', true]);
+    expect([panel.view(), panel.mayBeCharged()]).toEqual(['outcome', true]);
     localStorage.clear();
   });
 

@@ -23,7 +23,7 @@ export class RequestStatusComponent {
   /** Whether the request is, or will be, paid by card. */
   readonly isCard = input(false, { transform: booleanAttribute });
   /** Whether it's still unknown if the card was charged. */
-  readonly isAwaited = input(false);
+  readonly mayBeCharged = input(false);
 
   protected readonly steps = computed((): BrioStep[] => {
     const request = this.request();
@@ -37,7 +37,7 @@ export class RequestStatusComponent {
       title,
       active: index === active,
       completed: index < active || isCompleted,
-      failed: index === active && request?.state === 'disputed' && !this.isAwaited(),
+      failed: index === active && request?.state === 'disputed' && !this.mayBeCharged(),
     }));
   });
 }

@@ -43,7 +43,7 @@ export class RequestTrackComponent {
     const { reference, amount, currency } = this.request();
     return [
       { label: 'Reference Number', value: reference },
-      { label: 'Amount', value: amountText(amount, currency?.currencyName), copied: fixed(amount) },
+      { label: 'Amount', value: amountText(amount, currency?.currencyName), copyText: fixed(amount) },
       { label: 'Goes to', value: recipientOf(this.request()) },
     ];
   });

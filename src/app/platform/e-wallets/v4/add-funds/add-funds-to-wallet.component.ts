@@ -137,7 +137,7 @@ export class AddFundsToWalletComponent extends WalletFunding {
     await super.addFunds();
   }
 
-  protected requestPlaced(request: TransferRequest): void {
+  protected onRequestPlaced(request: TransferRequest): void {
     this.proceed(request);
   }
 
