@@ -68,10 +68,12 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
 
   /** Whether any filter other than the status is set. */
   isFiltered(): boolean {
-    const choices = [this.selectedPriority(), this.selectedType(), this.selectedPermission()];
-    const days = [this.selectedDueBy(), this.selectedCreatedAt()];
+    const selections = [this.selectedPriority(), this.selectedType(), this.selectedPermission()];
+    const dateRanges = [this.selectedDueBy(), this.selectedCreatedAt()];
     return (
-      choices.some((choice) => choice !== 'all') || !!this.selectedTags().length || days.some(({ from }) => !!from)
+      selections.some((value) => value !== 'all') ||
+      !!this.selectedTags().length ||
+      dateRanges.some(({ from }) => !!from)
     );
   }
 
@@ -121,8 +123,8 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
   }
 
   private clearFilters(): void {
-    for (const choice of [this.selectedPriority, this.selectedType, this.selectedPermission]) choice.set('all');
-    for (const days of [this.selectedDueBy, this.selectedCreatedAt]) days.set(emptyRange);
+    for (const filter of [this.selectedPriority, this.selectedType, this.selectedPermission]) filter.set('all');
+    for (const range of [this.selectedDueBy, this.selectedCreatedAt]) range.set(emptyRange);
     this.selectedTags.set([]);
   }
 }

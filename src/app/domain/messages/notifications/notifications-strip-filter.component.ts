@@ -35,14 +35,14 @@ const websiteTypes = [
         [value]="activeFilter()"
         (onChange)="onChangeEntityType($event.value)"
       />
-      @if (phone()) {
+      @if (isPhone()) {
         <br-icon-button
           icon="calendar_month"
           [label]="showFilters() ? 'Hide dates' : 'Choose dates'"
           (onClick)="toggleFilters()"
         />
       }
-      @if (!phone() || showFilters()) {
+      @if (!isPhone() || showFilters()) {
         <br-date-filter label="Date" [value]="dateRange()" (valueChange)="onChangeDate($event)" />
       }
     </div>
@@ -52,7 +52,7 @@ export class NotificationsStripFilterComponent implements OnInit {
   readonly notificationFilter = input.required<NotificationFilter>();
   readonly source = input<string>();
 
-  protected readonly phone = onPhone();
+  protected readonly isPhone = onPhone();
   protected readonly showFilters = signal(false);
   protected readonly activeFilter = signal('');
   protected readonly dateRange = signal<BrioDateRange>({ from: subDays(today(), 30), to: today() });
