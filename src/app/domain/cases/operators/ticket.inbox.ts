@@ -4,7 +4,7 @@ import { endOfDay } from 'date-fns';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { DateUtils } from '@app/core/format/date.utils';
 import type { CaseTag, SupportCase } from '@app/domain/cases/case';
-import { type CaseFilters, CaseDesk } from '@app/domain/cases/case.desk';
+import { type CaseFilters, CaseList } from '@app/domain/cases/case.list';
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import { OperatorCase } from './operator.case';
 
@@ -22,7 +22,7 @@ export interface InboxContent {
 const emptyRange: BrioDateRange = { from: null, to: null };
 
 /** The cases in an operator's inbox, with filters for the status and more. */
-export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
+export class TicketInbox extends CaseList<SupportCase['status'] | 'all'> {
   readonly active = new OperatorCase({
     find: (id) => this.records.find(id),
     change: (changed) => {
