@@ -1,7 +1,7 @@
 import { EAddressType } from '../../src/app/core/session/address';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { type OnboardingDocumentType, EDocumentStatus } from '../../src/app/domain/documents/document';
-import { isAvailable } from '../../src/app/domain/documents/submitted.documents';
+import { isDocumentSubmitted } from '../../src/app/domain/documents/submitted.documents';
 import { EBusinessDocumentCompanyType } from '../../src/app/domain/documents/document.types';
 import { isLimitedCompany } from '../../src/app/domain/onboarding/business-type';
 import { EBusinessEntityType } from '../../src/app/domain/onboarding/business.entity.type';
@@ -160,7 +160,7 @@ function progressOf(record: OnboardingRecord, questions: Question[]): Record<str
     kycStatus === EShareholderKYCStatus.APPROVED ||
     localisedDocuments.shareholders
       .find(({ shareholderId }) => shareholderId === id)!
-      .documents.every((document) => !document.required || isAvailable(document, verification?.documents));
+      .documents.every((document) => !document.required || isDocumentSubmitted(document, verification?.documents));
   const ownerProgress = (owner: OnboardingShareholder) =>
     filledPercent(
       owner,
@@ -180,7 +180,7 @@ function progressOf(record: OnboardingRecord, questions: Question[]): Record<str
       ? percentOf(askedQuestions.filter(isAnswered).length, askedQuestions.length)
       : 100,
     [EOnboardingState.COMPANY_DOCUMENTS]: percentOf(
-      requiredDocuments.filter((document) => isAvailable(document, record.companyDocuments)).length,
+      requiredDocuments.filter((document) => isDocumentSubmitted(document, record.companyDocuments)).length,
       requiredDocuments.length,
     ),
     [EOnboardingState.SHAREHOLDER_INFORMATION]: percentOf(

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import { isAvailable, isRejected } from '@app/domain/documents/submitted.documents';
+import { isDocumentSubmitted, isRejected } from '@app/domain/documents/submitted.documents';
 import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import type { ShareholderData } from '@app/domain/onboarding/onboarding.record';
@@ -94,7 +94,7 @@ export class ShareholderProofOfAddressComponent implements OnInit {
       (requirement) =>
         !requirement.required ||
         !!requirement.recommendations.length ||
-        isAvailable(requirement, this.usableDocuments()),
+        isDocumentSubmitted(requirement, this.usableDocuments()),
     ),
   );
   /** Owners who aren't asked for a proof of address can continue without one. */

@@ -79,7 +79,7 @@ export class PaymentPurposeComponent {
   protected readonly isDone = signal(false);
 
   protected processFile(file: File): void {
-    this.file.set(this.uploads.take(file));
+    this.file.set(this.uploads.prepare(file));
   }
 
   protected removeFile(): void {

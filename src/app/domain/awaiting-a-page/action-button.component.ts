@@ -12,8 +12,8 @@ import { Component, booleanAttribute, input, output } from '@angular/core';
       [attr.aria-pressed]="isActive()"
       (click)="onClick.emit()"
     >
-      @if (isActive() ? iconActive() || icon() : icon(); as picture) {
-        <img alt="" class="size-6" [src]="picture" />
+      @if (isActive() ? iconActive() || icon() : icon(); as iconUrl) {
+        <img alt="" class="size-6" [src]="iconUrl" />
       }
       {{ label() }}
     </button>

@@ -11,7 +11,7 @@ export interface OrderLabel {
 
 const label = (message: string, tone: Tone, bgColor = tone): OrderLabel => ({ message, class: tone, bgColor });
 
-const transfers: Partial<Record<string, OrderLabel>> = {
+const transferLabels: Partial<Record<string, OrderLabel>> = {
   inward_remittance_pending: label('Funding source not confirmed', 'warning'),
   inward_remittance_confirmed: label('Transfer to recipient pending', 'info'),
   inward_remittance_disputed: label('Funds transferred have been disputed', 'danger'),
@@ -26,10 +26,10 @@ export function orderStatusMessage({ status, transactionState, isCancelled }: Pa
   if (status === 'order_placed') return label('Beneficiary Details Missing', 'warning');
   if (status === 'deposit_recorded' && transactionState === 'inward_remittance_pending')
     return label('Awaiting incoming funds confirmation', 'warning');
-  return transfers[transactionState ?? ''] ?? label('', 'danger');
+  return transferLabels[transactionState ?? ''] ?? label('', 'danger');
 }
 
-const trades = {
+const tradeLabels = {
   pending: label('Pending', 'gray', 'secondary'),
   partial: label('Partial Complete', 'warning'),
   partial_complete: label('Partial Complete', 'warning'),
@@ -40,5 +40,5 @@ const trades = {
 /** Describes how far a trade at the client's own rate has been filled. */
 export function exchangeLaterStatus({ exchangeLaterStatus: state, archive }: Partial<Order>): OrderLabel {
   if (archive) return label('Archived', 'muted', 'secondary');
-  return trades[state!] ?? label('', 'danger');
+  return tradeLabels[state!] ?? label('', 'danger');
 }

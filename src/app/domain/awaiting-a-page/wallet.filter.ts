@@ -22,12 +22,12 @@ export const WalletFilters = [
   },
 ] as const;
 
-interface Balanced {
+interface WithBalance {
   balance?: string | number;
 }
 
 /** Sorts wallets by balance and publishes them. */
-export class WalletFilter<T extends Balanced = Balanced> {
+export class WalletFilter<T extends WithBalance = WithBalance> {
   filter = EWalletFilter.BALANCE_DESCENDING;
   stockWallets: T[] = [];
   readonly walletsOutputStream = new BehaviorSubject<T[]>([]);

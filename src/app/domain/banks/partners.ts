@@ -9,8 +9,8 @@ export interface BankingPartner {
   converts?: true;
   /** Accounts it can open for clients: their currencies, the client's flag for them, and the provider name for requesting one. */
   accounts?: { currencies: readonly string[]; flag: keyof CompanySettings; provider: string };
-  /** The name under which operators enable its accounts for a client. */
-  opened?: string;
+  /** The label under which operators enable its accounts for a client. */
+  accountsLabel?: string;
   /** Offered as a vendor for every currency, even one that doesn't list it yet. */
   isVendor?: true;
   /** Whether it's offered as a regular vendor for payouts in this currency. */
@@ -44,7 +44,7 @@ export const partners: readonly BankingPartner[] = [
     name: 'Clearbank',
     converts: true,
     accounts: { currencies: clearbankCurrencies, flag: 'eligibleForClearbankMCCY', provider: 'Clearbank' },
-    opened: 'Clearbank multi-currency',
+    accountsLabel: 'Clearbank multi-currency',
     isVendor: true,
     isPayoutMode: (currency) => clearbankCurrencies.includes(currency),
     queue: 'Clearbank',
@@ -57,7 +57,7 @@ export const partners: readonly BankingPartner[] = [
     name: 'Banking Circle',
     converts: true,
     accounts: { currencies: bankingCircleCurrencies, flag: 'eligibleForBankingCircle', provider: 'Bankingcircle' },
-    opened: 'Banking Circle',
+    accountsLabel: 'Banking Circle',
     isVendor: true,
     pays: (currency) => bankingCircleCurrencies.includes(currency),
     queue: 'Banking Circle',
@@ -83,7 +83,7 @@ export const partners: readonly BankingPartner[] = [
     code: 'cfsb',
     name: 'CFSB',
     accounts: { currencies: ['USD'], flag: 'eligibleForCFSB', provider: 'CFSB' },
-    opened: 'CFSB',
+    accountsLabel: 'CFSB',
     queue: null,
     notificationName: 'CFSB',
   },

@@ -17,7 +17,6 @@ export function exceedsCardCap(amount: Amount, rate: number | undefined): boolea
 
 export function cardCapWarning(rate: number, currency: Pick<Currency, 'currencyName' | 'isDecimal'>): string {
   const { currencyName } = currency;
-  const inDollars = currencyName === 'USD' ? [] : [`(${CAP_IN_USD} USD equivalent)`];
-  const warning = ['Please enter amount less than or equal to', cardCap(rate, currency), currencyName];
-  return [...warning, ...inDollars, 'for top-up via card.'].join(' ');
+  const dollarText = currencyName === 'USD' ? '' : ` (${CAP_IN_USD} USD equivalent)`;
+  return `Please enter amount less than or equal to ${cardCap(rate, currency)} ${currencyName}${dollarText} for top-up via card.`;
 }

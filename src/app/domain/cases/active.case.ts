@@ -120,7 +120,7 @@ export abstract class ActiveCase {
     try {
       const entry = await this.sending.run({
         actionKey: ['reply', ticketId],
-        check: () => this.ensureReplyIsRead(id, isPrivate),
+        check: () => this.ensureReplyWillBeRead(id, isPrivate),
         send: () => this.cases.addConversation(sent),
         existing: async () => {
           const { items } = await this.cases.getConversations(ticketId, 10, 0, isPrivate);
@@ -145,7 +145,7 @@ export abstract class ActiveCase {
    * Refuses replies that nobody would read, such as in an archived case. Notes aren't checked, as they're for colleagues who have
    * the case open.
    */
-  private async ensureReplyIsRead(id: string, isPrivate: boolean): Promise<void> {
+  private async ensureReplyWillBeRead(id: string, isPrivate: boolean): Promise<void> {
     const [current] = isPrivate ? [] : (await this.cases.getSingleCase(id)).items;
     const obstacle = current && (current.status === 'archived' ? ARCHIVED_ERROR : this.replyObstacle(current));
     if (!obstacle) return;
@@ -165,7 +165,7 @@ export abstract class ActiveCase {
     const updateShown = (update: (attachments: CaseAttachment[]) => CaseAttachment[]) =>
       this.change({ id: ticket.id, attachments: update((this.find(ticket.id) ?? ticket).attachments ?? []) });
     updateShown((shown) => [...shown, added]);
-    const saved = this.attachmentQueue.then(async () => {
+    const saving = this.attachmentQueue.then(async () => {
       try {
         const { attachments = [] } = await this.saveChange(ticket.id, ({ attachments: current = [] }) => ({
           attachments: current.some(isSameFile) ? current : [...current, added],
@@ -178,8 +178,8 @@ export abstract class ActiveCase {
         throw failure;
       }
     });
-    this.attachmentQueue = saved.catch(() => undefined);
-    return saved;
+    this.attachmentQueue = saving.catch(() => undefined);
+    return saving;
   }
 
   change(changed: ChangedCase): void {
@@ -207,7 +207,7 @@ export abstract class ActiveCase {
           shown: this.find(id)!,
           read: async () => (latest = await read()),
           dependsOn,
-          show: (changed) => changed && this.change(changed),
+          show: (current) => current && this.change(current),
         }),
       send: async (seen) => {
         const change: CaseChange = changeOf(latest);

@@ -5,10 +5,10 @@ import { AtEndDirective } from '@app/core/lists/at-end.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import type { CaseDesk } from './case.desk';
+import type { CaseList } from './case.list';
 
 /**
- * The cases of a desk, which load as the user scrolls, or its search results. The projected template renders them; other
+ * The cases of a list, which load as the user scrolls, or its search results. The projected template renders them; other
  * projected content appears if the list is empty.
  */
 @Component({
@@ -16,7 +16,7 @@ import type { CaseDesk } from './case.desk';
   imports: [AtEndDirective, BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, NgTemplateOutlet],
   host: { class: 'block min-h-0 flex-1 overflow-y-auto border-t border-line' },
   template: `
-    @let list = desk();
+    @let list = caseList();
     @if (list.failure(); as text) {
       <br-state kind="failed" heading="Cases did not load" [text]="text" (action)="list.refresh()" />
     } @else if (!rows()) {
@@ -41,10 +41,10 @@ import type { CaseDesk } from './case.desk';
   `,
 })
 export class CaseScrollComponent {
-  readonly desk = input.required<CaseDesk>();
+  readonly caseList = input.required<CaseList>();
 
   protected readonly template = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   protected readonly rows = computed(() =>
-    this.desk().searchVisible() ? this.desk().searchTickets() : this.desk().tickets(),
+    this.caseList().searchVisible() ? this.caseList().searchTickets() : this.caseList().tickets(),
   );
 }

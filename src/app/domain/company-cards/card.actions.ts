@@ -120,7 +120,7 @@ export function cardActions() {
       sent: { cardType: card.cardType, currencyId: card.currencyId },
     });
 
-  const reportUpdate = (card: CorporateCard, message: string): CorporateCard | undefined => {
+  const showUpdate = (card: CorporateCard, message: string): CorporateCard | undefined => {
     lists.update(card);
     toaster.success(message);
     return page.destroyed ? undefined : card;
@@ -198,7 +198,7 @@ export function cardActions() {
       );
       if (!saved) return undefined;
       const limits = currentCard().limits?.map((previous) => (previous.type === limit.type ? limit : previous));
-      return reportUpdate(
+      return showUpdate(
         { ...lists.withCurrentStatus(currentCard()), limits },
         'Your card spending settings has been updated',
       );
@@ -219,7 +219,7 @@ export function cardActions() {
         ({ settings }) => !!settings?.[use] === isAllowed,
       );
       if (!saved) return undefined;
-      return reportUpdate(
+      return showUpdate(
         { ...lists.withCurrentStatus(currentCard()), settings: { ...currentCard().settings, [use]: isAllowed } },
         'Card settings updated',
       );

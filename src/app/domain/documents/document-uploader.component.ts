@@ -105,7 +105,7 @@ export class DocumentUploaderComponent {
   protected selectFile(file: File): Promise<void> {
     this.saveFile = this.saveUpload();
     const slot = this.documents.initiateUpload(file).pipe(tap(({ link }) => (this.link = link)));
-    this.fileUpload.set(this.uploads.take(file, slot));
+    this.fileUpload.set(this.uploads.prepare(file, slot));
     return this.upload();
   }
 

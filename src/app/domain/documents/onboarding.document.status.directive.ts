@@ -1,7 +1,12 @@
 import { Directive, computed, input } from '@angular/core';
 
 import { Badge, StatusBadge } from '@app/core/helpers/status.badge';
-import { type DocumentToSubmit, type UploadedDocument, isAvailable, isRejectedFor } from './submitted.documents';
+import {
+  type DocumentToSubmit,
+  type UploadedDocument,
+  isDocumentSubmitted,
+  isRejectedFor,
+} from './submitted.documents';
 
 @Directive({ selector: '[onboardingDocumentStatus]' })
 export class OnboardingDocumentStatusDirective extends StatusBadge {
@@ -10,7 +15,7 @@ export class OnboardingDocumentStatusDirective extends StatusBadge {
   protected readonly badge = computed((): Badge => {
     const [document, uploaded] = [this.documentToSubmit(), this.uploadedDocuments()];
     if (document && isRejectedFor(document, uploaded)) return ['Rejected', 'error'];
-    if (isAvailable(document, uploaded)) return ['Available', 'success'];
+    if (isDocumentSubmitted(document, uploaded)) return ['Available', 'success'];
     return document?.required === false ? ['Not added', 'light'] : ['Missing', 'error'];
   });
 }

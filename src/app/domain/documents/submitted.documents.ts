@@ -29,7 +29,9 @@ export function documentsToReplace<T extends UploadedDocument>(
   const notRejected = documents.filter((document) => !isRejected(document));
   const isReplaced = ({ typeId }: T) =>
     notRejected.some((other) => other.typeId === typeId) ||
-    requirements.some((requirement) => acceptsType(requirement, typeId) && isAvailable(requirement, notRejected));
+    requirements.some(
+      (requirement) => acceptsType(requirement, typeId) && isDocumentSubmitted(requirement, notRejected),
+    );
   return documents.filter((document) => isRejected(document) && !isReplaced(document));
 }
 
@@ -45,7 +47,7 @@ function acceptsType({ id, recommendations }: DocumentToSubmit, typeId?: Id): bo
 }
 
 /** Whether the requested document has been submitted. */
-export function isAvailable(
+export function isDocumentSubmitted(
   document?: DocumentToSubmit | null,
   uploaded?: readonly UploadedDocument[] | null,
 ): boolean {

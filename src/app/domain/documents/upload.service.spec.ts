@@ -6,7 +6,7 @@ import { UploadService } from './upload.service';
 
 describe('an upload', () => {
   let backEnd: HttpTestingController;
-  const prepareUpload = () => TestBed.inject(UploadService).take(new File(['1234'], 'scan.pdf'));
+  const prepareUpload = () => TestBed.inject(UploadService).prepare(new File(['1234'], 'scan.pdf'));
   const respondWithLink = (key: string) =>
     backEnd.expectOne(({ url }) => url.endsWith('/upload-link')).flush({ key, link: `/store/${key}` });
 

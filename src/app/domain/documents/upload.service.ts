@@ -72,7 +72,7 @@ export class UploadService {
   private readonly documents = inject(DocumentService);
 
   /** Prepares a file, which is uploaded when `send` is called. `slot` requests the signed link. */
-  take(file: File, slot = this.documents.initiateUpload(file)): FileUpload {
+  prepare(file: File, slot = this.documents.initiateUpload(file)): FileUpload {
     return new FileUpload(file, (onProgress) =>
       slot.pipe(
         switchMap(({ link, key }) =>

@@ -118,7 +118,7 @@ export class WalletTransactionHistoryComponent {
   readonly wallet = input.required<Wallet>();
   readonly pageSize = model(5);
   /** Emits when the user requests the whole statement, which opens a panel of its own. */
-  readonly ordering = output();
+  readonly statementRequested = output();
 
   private readonly history = inject(TransactionHistoryService);
   private readonly accounts = inject(UserAccountsService);
@@ -197,7 +197,7 @@ export class WalletTransactionHistoryComponent {
   protected exportTransaction(): void {
     this.analytics.trackEvent(GA_CATEGORY.DOWNLOAD_STATEMENTS, GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
     const { id, currencyId, userRecordId } = this.wallet();
-    this.ordering.emit();
+    this.statementRequested.emit();
     this.reports.request('Wallet Statement', userRecordId, { whereQueryFilters: { currencyId, walletId: id } }, true);
   }
 

@@ -26,7 +26,7 @@ describe('lists of notifications', () => {
     ['NORMAL_CLIENT', { id: 5, isSeenByUser: true }, 0],
   ])(
     'mark what a %s opens as seen unless it already is, without changing the given record',
-    async (role, record, requests) => {
+    async (role, record, requestCount) => {
       TestBed.inject(Store).dispatch(SetRole(role as never));
       const fixture = TestBed.createComponent(InboxListComponent);
       const clicked = vi.fn();
@@ -36,7 +36,7 @@ describe('lists of notifications', () => {
       fixture.nativeElement.querySelector('button').click();
       fixture.nativeElement.querySelector('button').click();
       expect(clicked).toHaveBeenCalledTimes(2);
-      expect(backEnd.match(({ url }) => url.endsWith('/notifications/5/seen'))).toHaveLength(requests);
+      expect(backEnd.match(({ url }) => url.endsWith('/notifications/5/seen'))).toHaveLength(requestCount);
     },
   );
 

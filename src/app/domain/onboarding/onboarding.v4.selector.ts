@@ -5,7 +5,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { getCompany } from '@app/core/session/session.selector';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import { isAvailable, isRejected, documentsToReplace } from '@app/domain/documents/submitted.documents';
+import { isDocumentSubmitted, isRejected, documentsToReplace } from '@app/domain/documents/submitted.documents';
 import { EBusinessEntityType } from './business.entity.type';
 import { accessStopOf } from './client.access';
 import { Industries } from './industry.risk';
@@ -156,7 +156,7 @@ export const uploadedAllRequiredDocuments = createSelector(
   getLocalisedCompanyDocument,
   getOnboardingCompanyDocuments,
   (requirements, documents) =>
-    requirements.every((requirement) => !requirement.required || isAvailable(requirement, documents)),
+    requirements.every((requirement) => !requirement.required || isDocumentSubmitted(requirement, documents)),
 );
 
 /** Who still has to replace rejected documents: whether the company does, and which owners. */
@@ -183,7 +183,7 @@ export const getOwnersWithDocuments = createSelector(
       const requirements = localised.shareholders.find(({ shareholderId }) => isSameId(shareholderId, id))?.documents;
       return (
         !!submitted.length &&
-        !!requirements?.every((requirement) => !requirement.required || isAvailable(requirement, submitted))
+        !!requirements?.every((requirement) => !requirement.required || isDocumentSubmitted(requirement, submitted))
       );
     }),
 );

@@ -55,7 +55,7 @@ export class PurposeOfPaymentComponent {
   );
   private readonly upload = computed(() => {
     const file = this.purposeDocument();
-    return file && this.uploads.take(file);
+    return file && this.uploads.prepare(file);
   });
   protected readonly files = computed(() => [this.upload() ?? []].flat());
 

@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
-import { cardOrder } from '@app/domain/company-cards/v4/card.order';
+import { cardOrderPanels } from '@app/domain/company-cards/v4/card.order.panels';
 import { BrioButtonComponent } from '@brio/button.component';
 import { IntroFrameComponent } from './intro-frame.component';
 import { ProductIntro } from './product.intro';
@@ -29,12 +29,12 @@ import { products } from './products';
 export class CardIntroComponent extends ProductIntro {
   protected readonly product = products.card;
   protected readonly canOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
-  private readonly order = cardOrder();
+  private readonly orderPanels = cardOrderPanels();
   private readonly pages = inject(Router);
 
   /** The panel stays open on top of the cards page. */
   protected orderCard(loggedInUser: UserRecord | null): void {
-    this.order.showTerms(loggedInUser);
+    this.orderPanels.showTerms(loggedInUser);
     void this.pages.navigateByUrl(this.product.path);
   }
 }

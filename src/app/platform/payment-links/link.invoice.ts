@@ -33,7 +33,7 @@ export class LinkInvoice {
   readonly upload = signal<FileUpload | undefined>(undefined);
 
   select(file: File): void {
-    this.upload.set(this.uploads.take(file));
+    this.upload.set(this.uploads.prepare(file));
   }
 
   remove(): void {

@@ -4,7 +4,7 @@ import type { SupportCase } from '@app/domain/cases/case';
 import { CaseScrollComponent } from '@app/domain/cases/case-scroll.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { CaseRowsComponent } from './case-rows.component';
-import type { TicketDesk } from './ticket.desk';
+import type { ClientCaseList } from './client.case.list';
 
 /** The client's cases, or the results of a search. */
 @Component({
@@ -12,8 +12,8 @@ import type { TicketDesk } from './ticket.desk';
   imports: [BrioStateComponent, CaseRowsComponent, CaseScrollComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    @let list = desk();
-    <app-case-scroll [desk]="list">
+    @let list = caseList();
+    <app-case-scroll [caseList]="list">
       <ng-template let-rows>
         <app-case-rows
           [items]="rows"
@@ -32,7 +32,7 @@ import type { TicketDesk } from './ticket.desk';
   `,
 })
 export class CaseListComponent {
-  readonly desk = input.required<TicketDesk>();
+  readonly caseList = input.required<ClientCaseList>();
   readonly withPeople = input(false, { transform: booleanAttribute });
   readonly selected = output<SupportCase>();
 

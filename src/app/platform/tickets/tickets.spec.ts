@@ -8,17 +8,17 @@ import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportCase } from '@app/domain/cases/case';
 import { isBlank, withoutComments } from '@app/domain/cases/reply.text';
-import { TicketDesk } from './ticket.desk';
+import { ClientCaseList } from './client.case.list';
 
 const ticket = (id: string, againstId = 'LU-1') =>
   ({ id, ticketId: `CS-${id}`, againstId, summary: id, status: 'open', permissions: [] }) as unknown as SupportCase;
 
 describe('support cases of a client', () => {
   let backEnd: HttpTestingController;
-  let desk: TicketDesk;
+  let caseList: ClientCaseList;
   const expectRequest = (path: string) => backEnd.expectOne(({ url }) => url.endsWith(path));
   const expectListRequest = () => expectRequest('/cases');
-  const shownIds = () => desk.tickets()?.map(({ id }) => id);
+  const shownIds = () => caseList.tickets()?.map(({ id }) => id);
   const settle = () => new Promise((resolve) => setTimeout(resolve));
 
   async function respond(items: SupportCase[], totalCount = items.length): Promise<string> {
@@ -32,21 +32,21 @@ describe('support cases of a client', () => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting(), onceOnlyStub] });
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(Store).dispatch(SetProfile({ id: 5, profile: { id: 50, reference: 'LU-1' } } as UserRecord));
-    desk = TestBed.runInInjectionContext(() => new TicketDesk());
+    caseList = TestBed.runInInjectionContext(() => new ClientCaseList());
   });
 
   it('load more on scrolling, and request a failed page again', async () => {
     expect(await respond([ticket('a')], 25)).toBe('limit=10&skip=0&isClient=true&userReference=LU-1&status=open');
-    desk.onScroll();
+    caseList.onScroll();
     expectListRequest().flush({ message: 'No.' }, { status: 500, statusText: '-' });
     await settle();
-    desk.onScroll();
+    caseList.onScroll();
     expect(await respond([ticket('b')], 25)).toContain('skip=10');
 
     // A late page of the previous status stays out of the new list.
-    desk.onScroll();
+    caseList.onScroll();
     const latePage = expectListRequest();
-    void desk.setLabel('closed');
+    void caseList.setLabel('closed');
     expect(await respond([ticket('c')])).toContain('status=closed');
     latePage.flush({ items: [ticket('d')], totalCount: 25 });
     await settle();
@@ -55,34 +55,34 @@ describe('support cases of a client', () => {
 
   it('keep the open case when their list reloads, but not when another list opens', async () => {
     await respond([ticket('a')], 25);
-    desk.onScroll();
+    caseList.onScroll();
     await respond([ticket('b')], 25);
-    void desk.active.setActiveTicket(ticket('b'));
-    void desk.refresh();
+    void caseList.active.setActiveTicket(ticket('b'));
+    void caseList.refresh();
     await respond([ticket('c'), ticket('a')], 25);
     // A colleague has continued with the case.
     expectRequest('/cases/b').flush({ items: [{ ...ticket('b'), status: 'pending' }] });
     await settle();
-    expect([shownIds(), desk.active.ticket()]).toMatchObject([['c', 'a'], { id: 'b', status: 'pending' }]);
+    expect([shownIds(), caseList.active.ticket()]).toMatchObject([['c', 'a'], { id: 'b', status: 'pending' }]);
 
-    void desk.setLabel('closed');
+    void caseList.setLabel('closed');
     await respond([ticket('d')]);
-    expect(desk.active.ticket()?.id).toBe('d');
+    expect(caseList.active.ticket()?.id).toBe('d');
   });
 
   it('show the answer to a case found by a search, after a reload', async () => {
     await respond([]);
-    void desk.searchIt();
+    void caseList.searchIt();
     await respond([ticket('a')]);
-    void desk.active.setActiveTicket(ticket('a'));
+    void caseList.active.setActiveTicket(ticket('a'));
     expectRequest('/tickets/CS-a/conversation').flush({ items: [] });
     await settle();
-    void desk.refresh();
+    void caseList.refresh();
     await respond([ticket('a')]);
     expectRequest('/cases/a').flush({ items: [{ ...ticket('a'), status: 'pending' }] });
     expectRequest('/tickets/CS-a/conversation').flush({ items: [{ id: 'm1' }] });
     await settle();
-    expect([desk.active.ticket()?.status, desk.active.conversations()]).toEqual(['pending', [{ id: 'm1' }]]);
+    expect([caseList.active.ticket()?.status, caseList.active.conversations()]).toEqual(['pending', [{ id: 'm1' }]]);
   });
 
   it('show a conversation only under its own case', async () => {
@@ -91,20 +91,20 @@ describe('support cases of a client', () => {
     expectRequest('/entities/order/EN-1').flush({ message: 'Gone.' }, { status: 500, statusText: '-' });
     await settle();
 
-    void desk.active.setActiveTicket(ticket('b', 'EN-1'));
+    void caseList.active.setActiveTicket(ticket('b', 'EN-1'));
     first.flush({ items: [{ id: 'm1' }] });
     await settle();
-    expect(desk.active.conversations()).toBeUndefined();
+    expect(caseList.active.conversations()).toBeUndefined();
     expectRequest('/entities/order/EN-1').flush({ entity: { reference: 'EN-1' } });
     expectRequest('/tickets/CS-b/conversation').flush({ items: [{ id: 'm2' }] });
     await settle();
-    expect([desk.active.conversations(), desk.active.order()]).toEqual([[{ id: 'm2' }], { reference: 'EN-1' }]);
+    expect([caseList.active.conversations(), caseList.active.order()]).toEqual([[{ id: 'm2' }], { reference: 'EN-1' }]);
 
-    void desk.active.setActiveTicket(ticket('c', 'C-9'));
+    void caseList.active.setActiveTicket(ticket('c', 'C-9'));
     expectRequest('/tickets/CS-c/conversation').flush({ message: 'Not now.' }, { status: 500, statusText: '-' });
     await settle();
-    expect([desk.active.conversations(), desk.active.failure()]).toEqual([undefined, 'Not now.']);
-    expect([desk.active.order(), desk.active.activeTicketType()]).toEqual([undefined, undefined]);
+    expect([caseList.active.conversations(), caseList.active.failure()]).toEqual([undefined, 'Not now.']);
+    expect([caseList.active.order(), caseList.active.activeTicketType()]).toEqual([undefined, undefined]);
   });
 
   it('add a reply or file to the case in which it was started', async () => {
@@ -112,20 +112,20 @@ describe('support cases of a client', () => {
     await respond([a, b]);
     expectRequest('/tickets/CS-a/conversation').flush({ items: [] });
     await settle();
-    desk.active.updateDraft('<p>Hello<!-- office --></p>');
-    void desk.active.addConversation();
-    void desk.active.addConversation();
+    caseList.active.updateDraft('<p>Hello<!-- office --></p>');
+    void caseList.active.addConversation();
+    void caseList.active.addConversation();
     expectRequest('/cases/a').flush({ items: [a] });
     await settle();
     const reply = expectRequest('/tickets/CS-a/conversation');
     expect(reply.request.body).toMatchObject({ id: 'a', text: '<p>Hello</p>', isPrivate: false });
 
-    void desk.active.setActiveTicket(b);
+    void caseList.active.setActiveTicket(b);
     expectRequest('/tickets/CS-b/conversation').flush({ items: [] });
     reply.flush({ id: 'm1' });
     const file = { fileName: 'x.pdf', fileType: '', fileUrl: '', fileKey: 'k' };
-    const upload = desk.active.uploadNewDocument({ ticket: a, file });
-    const attached = () => desk.tickets()!.map(({ attachments }) => attachments?.length);
+    const upload = caseList.active.uploadNewDocument({ ticket: a, file });
+    const attached = () => caseList.tickets()!.map(({ attachments }) => attachments?.length);
     expect(attached()).toEqual([1, undefined]);
     await settle();
     expectRequest('/cases/a').flush({ items: [{ ...a, attachments: [{ fileKey: 'old' }] }] });
@@ -135,7 +135,7 @@ describe('support cases of a client', () => {
     saved.flush({ message: 'No.' }, { status: 500, statusText: '-' });
     await expect(upload).rejects.toMatchObject({ status: 500 });
     await settle();
-    expect([desk.active.conversations(), attached()]).toEqual([[], [0, undefined]]);
+    expect([caseList.active.conversations(), attached()]).toEqual([[], [0, undefined]]);
   });
 
   it.each([

@@ -42,7 +42,7 @@ import { BankAccountListComponent } from './bank-account-list.component';
       />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
       <br-icon-button label="Export" icon="download" (onClick)="export()" />
-      @if (isAdmin() && canOpen && overrideUser()?.companySettings?.eligibleForClearbankUK) {
+      @if (isAdmin() && canOpenAccounts && overrideUser()?.companySettings?.eligibleForClearbankUK) {
         <br-button variant="secondary" icon="add" label="New account" (onClick)="createVirtualAccount()" />
       }
     </div>
@@ -94,7 +94,7 @@ export class BankAccountsComponent implements OnInit {
   private readonly panels = inject(PanelService);
 
   /** Whether an operator may open accounts for clients. */
-  protected readonly canOpen = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
+  protected readonly canOpenAccounts = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
   protected readonly filters = new BankAccountFilters();
   protected readonly searchQuery = signal('');
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));

@@ -44,7 +44,13 @@ import { AccountOverviewComponent } from './account-overview.component';
 import { clientFreezes } from './client.freezes';
 import { EWalletFilters } from './e-wallet.filters';
 import { TransactionsComponent } from './transactions.component';
-import { accountOfMode, closableAccounts, canHaveAccounts, canLinkAccount, walletPermissions } from './wallet.rules';
+import {
+  accountOfMode,
+  closableAccountModes,
+  canHaveAccounts,
+  canLinkAccount,
+  walletPermissions,
+} from './wallet.rules';
 
 type WithAvailability<Entry> = Entry & { isAvailable: boolean };
 const onlyAvailable = <Entry extends object>(entries: WithAvailability<Entry>[]): Entry[] =>
@@ -245,7 +251,7 @@ export class EWalletOptionsComponent implements OnInit {
           action: () => this.freezeWallet(false),
         },
       ]),
-      ...(this.allowEdit() ? closableAccounts(wallet) : []).map((mode) => ({
+      ...(this.allowEdit() ? closableAccountModes(wallet) : []).map((mode) => ({
         title: `Close ${mode ? accountLabels[mode] : 'bank account'}`,
         icon: 'delete' as const,
         danger: true,

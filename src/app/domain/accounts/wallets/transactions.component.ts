@@ -25,14 +25,18 @@ import { BrioButtonComponent } from '@brio/button.component';
     </section>
     <section aria-label="Transactions">
       <h3 class="mb-3 font-bold">Transactions</h3>
-      <v-wallet-transaction-history [pageSize]="10" [wallet]="wallet()" (ordering)="ordering.emit()" />
+      <v-wallet-transaction-history
+        [pageSize]="10"
+        [wallet]="wallet()"
+        (statementRequested)="statementRequested.emit()"
+      />
     </section>
   `,
 })
 export class TransactionsComponent {
   readonly wallet = input.required<Wallet>();
   /** Emits when the full statement is requested, which opens a panel of its own. */
-  readonly ordering = output();
+  readonly statementRequested = output();
 
   protected readonly isExpanded = signal(false);
 }

@@ -1,6 +1,6 @@
 import type { CompanySettings } from '@app/core/session/user.record';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
-import { accountOfMode, closableAccounts, canLinkAccount, partnersFor } from './wallet.rules';
+import { accountOfMode, closableAccountModes, canLinkAccount, partnersFor } from './wallet.rules';
 
 const wallet = (modes: string, currencyName = 'GBP', type = WalletType.STANDARD) =>
   ({
@@ -21,7 +21,7 @@ it.each([
   [wallet('LOCAL INTERNATIONAL'), false, ['LOCAL', 'INTERNATIONAL']],
 ])('knows which bank accounts can be linked and closed, %#', (testWallet, isLinkable, modes) => {
   expect(canLinkAccount(testWallet)).toBe(isLinkable);
-  expect(closableAccounts(testWallet)).toEqual(modes);
+  expect(closableAccountModes(testWallet)).toEqual(modes);
 });
 
 it('finds the account that is shown, which is the one to close', () => {
@@ -38,7 +38,7 @@ it('ignores closed accounts', () => {
   second.status = 'CLOSED';
   expect([
     canLinkAccount(testWallet),
-    closableAccounts(testWallet),
+    closableAccountModes(testWallet),
     accountOfMode(testWallet)?.virtualAccount.id,
   ]).toEqual([true, [undefined], 1]);
 });

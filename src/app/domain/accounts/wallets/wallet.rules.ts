@@ -57,7 +57,7 @@ export const canHaveAccounts = (settings: CompanySettings | undefined): boolean 
   partners.some(({ accounts }) => accounts && settings?.[accounts.flag]);
 
 /** The kinds of bank account that can be closed. If there's just one, its entry is `undefined`, as it needs no name. */
-export function closableAccounts(wallet: Wallet): (AccountMode | undefined)[] {
+export function closableAccountModes(wallet: Wallet): (AccountMode | undefined)[] {
   const modes = modesOf(wallet);
   return modes.size > 1 ? ['LOCAL', 'INTERNATIONAL'] : modes.size ? [undefined] : [];
 }

@@ -212,7 +212,7 @@ export abstract class KycBlock {
 
   processFile([file]: readonly File[]): void {
     if (!this.acceptsFile()) return;
-    const upload = this.uploader.take(file);
+    const upload = this.uploader.prepare(file);
     const purpose = {
       type: this.activeDocumentType(),
       documentToReplace: this.documentToReplace(),

@@ -111,7 +111,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
   }
 
   addFiles(files: readonly File[]): void {
-    const added = files.map((file) => this.uploads.take(file));
+    const added = files.map((file) => this.uploads.prepare(file));
     if (this.allowMultiple()) return this.pickedFiles.update((earlier) => [...earlier, ...added]);
     this.pickedFiles().forEach((upload) => upload.stop());
     this.pickedFiles.set(added.slice(-1));

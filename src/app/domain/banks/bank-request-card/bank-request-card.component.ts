@@ -116,7 +116,7 @@ export class BankRequestCardComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly permissions = inject(AppDataService);
   private readonly session = inject(AuthenticatorService);
-  private readonly wallet = inject(WalletService);
+  private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly vendors = inject(AdminVendorService);
@@ -154,7 +154,7 @@ export class BankRequestCardComponent {
         ...labels,
         text: action.title,
         summary: `${text} ${releaseWarning(this.company())}`.trim(),
-        callback: (code) => this.run(action, (id, shownState) => action.pay(this.wallet, id, code, shownState)),
+        callback: (code) => this.run(action, (id, shownState) => action.pay(this.wallets, id, code, shownState)),
       });
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
@@ -162,7 +162,7 @@ export class BankRequestCardComponent {
         heading: action.title,
         text,
         danger: action.danger,
-        action: () => this.run(action, (id) => action.run(this.wallet, id)),
+        action: () => this.run(action, (id) => action.run(this.wallets, id)),
       },
     });
   }

@@ -24,10 +24,10 @@ interface ActionDetails {
 /** Actions that pay somebody need a confirmation code. */
 export type WithdrawalAction = ActionDetails &
   (
-    | { run: (wallet: WalletService, id: Id) => MoneyRequest<unknown> }
+    | { run: (wallets: WalletService, id: Id) => MoneyRequest<unknown> }
     | {
         pay: (
-          wallet: WalletService,
+          wallets: WalletService,
           id: Id,
           code: ConfirmationCode,
           shownState?: WithdrawalState,
@@ -41,7 +41,7 @@ export const withdrawalActions = {
     title: 'Transfer funds',
     question: 'Are you sure you transfer funds to recipient?',
     confirmLabel: 'TRANSFER',
-    pay: (wallet, id, code, shownState) => wallet.acknowledgeWithdrawalRequest(id, code, shownState),
+    pay: (wallets, id, code, shownState) => wallets.acknowledgeWithdrawalRequest(id, code, shownState),
     successMessage: 'Transfer request added in queue',
     resultingState: 'processing',
   },
@@ -49,7 +49,7 @@ export const withdrawalActions = {
     title: 'Send to review',
     question: 'Are you sure you send the withdrawal request to review?',
     confirmLabel: 'DISPUTE',
-    run: (wallet, id) => wallet.disputeWithdrawalRequest(id),
+    run: (wallets, id) => wallets.disputeWithdrawalRequest(id),
     successMessage: 'Transfer request disputed',
     resultingState: 'disputed',
     notifies: 'select',
@@ -58,7 +58,7 @@ export const withdrawalActions = {
     title: 'Reject',
     question: 'Are you sure you reject the withdrawal request?',
     confirmLabel: 'REJECT',
-    run: (wallet, id) => wallet.rejectWithdrawalRequest(id),
+    run: (wallets, id) => wallets.rejectWithdrawalRequest(id),
     successMessage: 'Transfer request rejected',
     resultingState: 'rejected',
     notifies: 'select',
@@ -68,7 +68,7 @@ export const withdrawalActions = {
     title: 'Hold funds',
     question: 'Are you sure you hold the funds?',
     confirmLabel: 'HOLD',
-    run: (wallet, id) => wallet.holdWithdrawalRequest(id),
+    run: (wallets, id) => wallets.holdWithdrawalRequest(id),
     successMessage: 'Funds moved to Holding account',
     resultingState: 'hold',
     notifies: 'select',
@@ -77,7 +77,7 @@ export const withdrawalActions = {
     title: 'Return funds to client',
     question: 'Are you sure you move funds back to client account?',
     confirmLabel: 'UNHOLD',
-    run: (wallet, id) => wallet.unholdWithdrawalRequest(id),
+    run: (wallets, id) => wallets.unholdWithdrawalRequest(id),
     successMessage: 'Funds moved back to client account',
     resultingState: 'requested',
     notifies: 'select',
@@ -86,7 +86,7 @@ export const withdrawalActions = {
     title: 'Mark as rejected',
     question: 'Are you sure you mark this request as rejected?',
     confirmLabel: 'REJECT',
-    run: (wallet, id) => wallet.unFreezeWithdrawalRequest(id),
+    run: (wallets, id) => wallets.unFreezeWithdrawalRequest(id),
     successMessage: 'Transfer request marked as rejected',
     resultingState: 'rejected',
     notifies: 'select',
@@ -96,7 +96,7 @@ export const withdrawalActions = {
     title: 'Mark as completed',
     question: 'Are you sure you mark this request as completed?',
     confirmLabel: 'COMPLETE',
-    run: (wallet, id) => wallet.markAsCompletedWithdrawalRequest(id),
+    run: (wallets, id) => wallets.markAsCompletedWithdrawalRequest(id),
     successMessage: 'Transfer request marked as completed',
     resultingState: 'completed',
     notifies: 'refresh',

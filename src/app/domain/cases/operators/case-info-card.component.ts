@@ -20,7 +20,7 @@ import { CasePanels } from './case.panels';
       @if (ticketList.error(); as failure) {
         <p role="alert" class="text-sm text-error">{{ messageOf(failure) }}</p>
       } @else {
-        <p class="text-sm text-ink-soft" aria-live="polite">{{ count() }}</p>
+        <p class="text-sm text-ink-soft" aria-live="polite">{{ countText() }}</p>
       }
     </div>
     @if (ticketList.error()) {
@@ -56,7 +56,7 @@ export class CaseInfoCardComponent {
   protected readonly totalTickets = computed(() =>
     this.ticketList.hasValue() ? this.ticketList.value().totalCount : undefined,
   );
-  protected readonly count = computed(() => {
+  protected readonly countText = computed(() => {
     const total = this.totalTickets();
     if (total === undefined) return 'Loading';
     return total ? `${total} about ${this.againstId()}` : `None about ${this.againstId()}`;

@@ -293,7 +293,7 @@ export class OperatorCase extends ActiveCase {
   async save(
     changeOf: (current: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
-    on?: (ticket: SupportCase) => readonly unknown[],
+    dependsOn?: (ticket: SupportCase) => readonly unknown[],
   ): Promise<boolean> {
     const { id } = this.ticket()!;
     let isSaved = false;
@@ -301,7 +301,7 @@ export class OperatorCase extends ActiveCase {
       this.loader.setBusy();
       try {
         await this.checkBefore(changeOf(this.ticket()!).status);
-        this.change({ ...(await this.saveChange(id, changeOf, author, on)), id });
+        this.change({ ...(await this.saveChange(id, changeOf, author, dependsOn)), id });
         isSaved = true;
       } catch (failure) {
         this.toaster.error(messageOf(failure));

@@ -4,7 +4,7 @@ import { endOfDay } from 'date-fns';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { DateUtils } from '@app/core/format/date.utils';
 import type { CaseTag, SupportCase } from '@app/domain/cases/case';
-import { type CaseFilters, CaseDesk } from '@app/domain/cases/case.desk';
+import { type CaseFilters, CaseList } from '@app/domain/cases/case.list';
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import { OperatorCase } from './operator.case';
 
@@ -22,7 +22,7 @@ export interface InboxContent {
 const emptyRange: BrioDateRange = { from: null, to: null };
 
 /** The cases in an operator's inbox, with filters for the status and more. */
-export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
+export class TicketInbox extends CaseList<SupportCase['status'] | 'all'> {
   readonly active = new OperatorCase({
     find: (id) => this.records.find(id),
     change: (changed) => {
@@ -68,10 +68,12 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
 
   /** Whether any filter other than the status is set. */
   isFiltered(): boolean {
-    const choices = [this.selectedPriority(), this.selectedType(), this.selectedPermission()];
-    const days = [this.selectedDueBy(), this.selectedCreatedAt()];
+    const selections = [this.selectedPriority(), this.selectedType(), this.selectedPermission()];
+    const dateRanges = [this.selectedDueBy(), this.selectedCreatedAt()];
     return (
-      choices.some((choice) => choice !== 'all') || !!this.selectedTags().length || days.some(({ from }) => !!from)
+      selections.some((value) => value !== 'all') ||
+      !!this.selectedTags().length ||
+      dateRanges.some(({ from }) => !!from)
     );
   }
 
@@ -121,8 +123,8 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
   }
 
   private clearFilters(): void {
-    for (const choice of [this.selectedPriority, this.selectedType, this.selectedPermission]) choice.set('all');
-    for (const days of [this.selectedDueBy, this.selectedCreatedAt]) days.set(emptyRange);
+    for (const filter of [this.selectedPriority, this.selectedType, this.selectedPermission]) filter.set('all');
+    for (const range of [this.selectedDueBy, this.selectedCreatedAt]) range.set(emptyRange);
     this.selectedTags.set([]);
   }
 }

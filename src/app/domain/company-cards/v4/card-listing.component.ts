@@ -26,7 +26,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { cardOrder } from './card.order';
+import { cardOrderPanels } from './card.order.panels';
 
 /** The cards of a company, with search, filters and paging. Clicking a row opens its card. */
 @Component({
@@ -54,7 +54,7 @@ export class CardListingComponent {
 
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
-  private readonly order = cardOrder();
+  private readonly orderPanels = cardOrderPanels();
   private readonly isMobileApp = environment.IS_MOBILE_APP;
   protected readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
 
@@ -100,7 +100,7 @@ export class CardListingComponent {
   }
 
   protected orderCard(): void {
-    this.order.start(this.loggedInUser());
+    this.orderPanels.start(this.loggedInUser());
   }
 
   protected showCardDetails(selectedCard: CorporateCard): void {

@@ -66,8 +66,8 @@ export class CardSidepanelComponent {
   protected readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
 
   /** The card with the changes made here. */
-  protected readonly changedCard = linkedSignal(() => this.selectedCard());
-  protected readonly card = computed(() => this.lists.withCurrentStatus(this.changedCard()));
+  protected readonly latestCard = linkedSignal(() => this.selectedCard());
+  protected readonly card = computed(() => this.lists.withCurrentStatus(this.latestCard()));
   protected readonly isBlocked = computed(() => isBlocked(this.card().status));
   protected readonly canReveal = revealRule();
   protected readonly getTitle = computed(() => {

@@ -15,7 +15,7 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
-import { trackCards } from './card.order';
+import { trackCards } from './card.order.panels';
 import { BrioNeededComponent } from '@brio/needed.component';
 
 const priceText = (amount: number) => (amount ? moneyText('', amount) : 'Free');

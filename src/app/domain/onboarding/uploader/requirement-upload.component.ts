@@ -125,7 +125,7 @@ export class RequirementUploadComponent {
   };
 
   protected addFile(file: File): Promise<void> {
-    const upload = this.uploads.take(file, this.documents.initiateOnboardingFileUpload(file));
+    const upload = this.uploads.prepare(file, this.documents.initiateOnboardingFileUpload(file));
     // Failed uploads are removed if there's no room for another file.
     const hasRoom = this.savedDocuments().length + this.previewFiles().length < this.maximum();
     this.previewFiles.update((files) => [...files.filter(({ error }) => hasRoom || !error), upload]);

@@ -20,7 +20,7 @@ export class Attachments {
   }
 
   add(selected: File[]): void {
-    const files = selected.map((file) => this.uploads.take(file));
+    const files = selected.map((file) => this.uploads.prepare(file));
     this.files.update((all) => [...all, ...files]);
     for (const file of files) void this.upload(file);
   }

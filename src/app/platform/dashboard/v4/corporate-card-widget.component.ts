@@ -8,7 +8,7 @@ import { CardStatusDirective } from '@app/domain/company-cards/card.status.direc
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
-import { cardOrder } from '@app/domain/company-cards/v4/card.order';
+import { cardOrderPanels } from '@app/domain/company-cards/v4/card.order.panels';
 import { trackDashboard } from '@app/platform/dashboard/dashboard.actions';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -72,7 +72,7 @@ export class CorporateCardWidgetComponent {
   protected readonly loggedInUser = inject(Store).selectSignal(getUserProfileData);
   protected readonly canOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   protected readonly cardsFilters = new LumraCardsFilters();
-  private readonly order = cardOrder();
+  private readonly orderPanels = cardOrderPanels();
   protected readonly types = ECorporateCardType;
   protected readonly cardType = signal(ECorporateCardType.PHYSICAL);
   /** A card that has just been ordered may be of the other type. */
@@ -103,7 +103,7 @@ export class CorporateCardWidgetComponent {
   }
 
   protected orderCard(): void {
-    this.order.showTerms(this.loggedInUser());
+    this.orderPanels.showTerms(this.loggedInUser());
   }
 
   protected mParticle(): void {

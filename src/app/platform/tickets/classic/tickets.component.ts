@@ -5,7 +5,7 @@ import { TicketStatus } from '@app/domain/cases/case';
 import { TicketFeedbackComponent } from '@app/domain/cases/classic/ticket-feedback.component';
 import { ActiveCaseComponent } from '@app/platform/tickets/active-case.component';
 import { CaseListComponent } from '@app/platform/tickets/case-list.component';
-import { TicketDesk } from '@app/platform/tickets/ticket.desk';
+import { ClientCaseList } from '@app/platform/tickets/client.case.list';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -29,7 +29,7 @@ import { ListTicketsComponent } from './list-tickets.component';
   templateUrl: './tickets.component.html',
 })
 export class TicketsComponent {
-  protected readonly desk = new TicketDesk();
+  protected readonly caseList = new ClientCaseList();
   protected readonly labels = TicketStatus;
   /** On phones, whether the selected case replaces the list. */
   protected readonly isOpened = signal(false);
@@ -39,6 +39,6 @@ export class TicketsComponent {
   }
 
   protected addNewCase(): void {
-    this.desk.addNewCase('ClassicRaiseTicketComponent');
+    this.caseList.addNewCase('ClassicRaiseTicketComponent');
   }
 }

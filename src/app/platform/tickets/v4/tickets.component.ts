@@ -7,7 +7,7 @@ import { type CaseStatus, TicketStatus } from '@app/domain/cases/case';
 import { TicketFeedbackComponent } from '@app/domain/cases/v4/ticket-feedback.component';
 import { ActiveCaseComponent } from '@app/platform/tickets/active-case.component';
 import { CaseListComponent } from '@app/platform/tickets/case-list.component';
-import { TicketDesk } from '@app/platform/tickets/ticket.desk';
+import { ClientCaseList } from '@app/platform/tickets/client.case.list';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -29,7 +29,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
   templateUrl: './tickets.component.html',
 })
 export class TicketsComponent {
-  protected readonly desk = new TicketDesk();
+  protected readonly caseList = new ClientCaseList();
   protected readonly HEADERS = TicketStatus;
   /** On phones, whether the selected case replaces the list. */
   protected readonly isOpened = signal(false);
@@ -40,14 +40,14 @@ export class TicketsComponent {
 
   /** Opens the first case with this status, whatever was open before. */
   protected setLabel(label: CaseStatus): void {
-    void this.desk.active.setActiveTicket(undefined);
-    void this.desk.setLabel(label);
+    void this.caseList.active.setActiveTicket(undefined);
+    void this.caseList.setLabel(label);
   }
 
   protected addNewCase(): void {
     const { CUSTOMER_SUPPORT_NAVIGATION } = UserJourney;
     const page = [UserSubJourney.CUSTOMER_HUB, Page.TICKETS] as const;
     void Mparticle.track(CUSTOMER_SUPPORT_NAVIGATION, ...page, 'MILO_CREATE_REQUEST_OPEN');
-    this.desk.addNewCase('RaiseTicketComponent');
+    this.caseList.addNewCase('RaiseTicketComponent');
   }
 }

@@ -121,7 +121,9 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
       fields: [
         allowingFlag('eligibleForGlobalAndLocalAccount', 'Local and global accounts'),
         allowingFlag('eligibleForClearbankUK', 'Clearbank UK'),
-        ...partners.flatMap(({ accounts, opened }) => (accounts && opened ? allowingFlag(accounts.flag, opened) : [])),
+        ...partners.flatMap(({ accounts, accountsLabel }) =>
+          accounts && accountsLabel ? allowingFlag(accounts.flag, accountsLabel) : [],
+        ),
       ],
     },
   ];

@@ -5,7 +5,7 @@ import { nameForOperators } from '@app/domain/cases/person.stamp';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 
-const levels: Record<AccessEntry['accessLevel'], string> = {
+const levelLabels: Record<AccessEntry['accessLevel'], string> = {
   owner: 'Raised the case',
   assignee: 'Assignee',
   watcher: 'Watcher',
@@ -25,7 +25,7 @@ const levels: Record<AccessEntry['accessLevel'], string> = {
           <br-avatar size="sm" aria-hidden="true" [avatars]="[nameOf(entry.user)]" />
           <span class="min-w-0 flex-1">
             <span class="block truncate font-bold">{{ nameOf(entry.user) }}</span>
-            <span class="block truncate text-sm text-ink-soft">{{ levels[entry.accessLevel] }}</span>
+            <span class="block truncate text-sm text-ink-soft">{{ levelLabels[entry.accessLevel] }}</span>
           </span>
           @if (entry.accessLevel !== 'owner') {
             <br-icon-button icon="close" [label]="'Remove ' + nameOf(entry.user)" (onClick)="removed.emit(entry)" />
@@ -41,6 +41,6 @@ export class AccessListComponent {
   readonly entries = input.required<readonly AccessEntry[]>();
   readonly removed = output<AccessEntry>();
 
-  protected readonly levels = levels;
+  protected readonly levelLabels = levelLabels;
   protected readonly nameOf = nameForOperators;
 }

@@ -46,7 +46,7 @@ export class DocumentUploads {
     const userId = this.approval.user()?.id;
     this.loader.setBusy();
     try {
-      const link = await this.files.take(upload.file).send();
+      const link = await this.files.prepare(upload.file).send();
       if (!link) return;
       // The client may have replaced the document during the upload.
       const seen = replaces && (await this.review.ensureUnchanged(companyId, documentPart(replaces)));

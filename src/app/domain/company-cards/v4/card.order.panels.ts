@@ -11,7 +11,7 @@ export function trackCards(event: string): void {
 }
 
 /** Starts the order of a card: first the terms, then the form. */
-export function cardOrder() {
+export function cardOrderPanels() {
   const panels = inject(PanelService);
   return {
     start(loggedInUser: UserRecord | null | undefined): void {

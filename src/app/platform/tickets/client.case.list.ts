@@ -2,11 +2,11 @@ import { inject } from '@angular/core';
 
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { CaseStatus } from '@app/domain/cases/case';
-import { type CaseFilters, CaseDesk } from '@app/domain/cases/case.desk';
+import { type CaseFilters, CaseList } from '@app/domain/cases/case.list';
 import { ClientCase } from './client.case';
 
 /** The client's cases, by status. */
-export class TicketDesk extends CaseDesk<CaseStatus> {
+export class ClientCaseList extends CaseList<CaseStatus> {
   private readonly panels = inject(SharedPanels);
   readonly active = new ClientCase(this.records);
 

@@ -20,7 +20,7 @@ const MAX_RESULTS = 50;
 export type CaseFilters = Omit<CaseQuery, 'limit' | 'skip'>;
 
 /** Cases to work through: either a list by status, which loads ten more at its end, or search results. */
-export abstract class CaseDesk<Label extends string = string> {
+export abstract class CaseList<Label extends string = string> {
   protected readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly cases = inject(CaseManagementService);
   private readonly loader = inject(LoaderService);
