@@ -30,11 +30,10 @@ export class CardIntroComponent extends ProductIntro {
   protected readonly product = products.card;
   protected readonly canOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   private readonly order = cardOrder();
-  private readonly pages = inject(Router);
 
   /** The panel stays open on top of the cards page. */
   protected orderCard(loggedInUser: UserRecord | null): void {
     this.order.showTerms(loggedInUser);
-    void this.pages.navigateByUrl(this.product.path);
+    void this.router.navigateByUrl(this.product.path);
   }
 }

@@ -23,7 +23,7 @@ import { reloadMultiWallets, selectedWalletId } from '@app/domain/wallets/e-wall
 import {
   getSelectedWallet,
   getTotalBalanceForSelectedCurrency,
-  getWalletsOnShow,
+  getShownWalletsLabel,
 } from '@app/domain/wallets/e-wallet.feature';
 import { removeById } from '@app/core/lists/by.id';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -84,7 +84,7 @@ export class TransactionDetailsComponent {
   private readonly showProof = proofOfAccount();
 
   protected readonly wallet = this.store.selectSignal(getSelectedWallet);
-  protected readonly countedWallets = this.store.selectSignal(getWalletsOnShow);
+  protected readonly shownWalletsLabel = this.store.selectSignal(getShownWalletsLabel);
   protected readonly totalBalance = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
   protected readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly heading = computed(() =>
