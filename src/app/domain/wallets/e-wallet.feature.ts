@@ -219,7 +219,7 @@ export const getTotalFoundWallets = createSelector(getFoundWallets, (wallets) =>
 export const getWalletPageNumber = createSelector(getWalletFilters, ({ page }) => page);
 export const getWalletPageSize = createSelector(getWalletFilters, ({ pageSize }) => pageSize);
 
-const modeLabels: Partial<Record<string, string>> = {
+const shownWalletsLabels: Partial<Record<string, string>> = {
   [ACTIVE]: 'all wallets',
   archive: 'archived wallets',
   LOCAL: 'wallets with a local account',
@@ -227,7 +227,10 @@ const modeLabels: Partial<Record<string, string>> = {
 };
 
 /** What to call the wallets on show, as a view may include only some of a currency's wallets. */
-export const getShownWalletsLabel = createSelector(getEWallets, ({ mode }) => modeLabels[mode] ?? 'some wallets');
+export const getShownWalletsLabel = createSelector(
+  getEWallets,
+  ({ mode }) => shownWalletsLabels[mode] ?? 'some wallets',
+);
 
 const sumOf = (wallets: Wallet[], field: 'balance' | 'lockedBalance') =>
   (wallets.reduce((sum, wallet) => sum + Math.round(Number(wallet[field] ?? 0) * 100), 0) / 100).toFixed(2);

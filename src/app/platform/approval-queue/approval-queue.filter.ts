@@ -22,7 +22,7 @@ export class ApprovalQueueFilters {
   }));
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.isSet() && this.forget());
+    inject(DestroyRef).onDestroy(() => this.isSet() && this.clearList());
   }
 
   setPage(page: number): void {
@@ -54,7 +54,7 @@ export class ApprovalQueueFilters {
   }
 
   /** Search results mustn't appear as the whole queue on the next visit. */
-  private forget(): void {
+  private clearList(): void {
     this.showPage(1);
     this.store.dispatch(actions.setClientTeamRequests({ payload: { items: [] } }));
   }

@@ -147,12 +147,12 @@ describe('an open request', () => {
   it('releases its usage exactly once if the decision fails after the panel was closed', async () => {
     await reserve();
     await clickButton('Approve 1,250.50 GBP');
-    const end = enterCode!('246810').catch(() => undefined);
+    const decision = enterCode!('246810').catch(() => undefined);
     const sent = await expectDecision();
     TestBed.inject(PanelService).closeAll();
     await settle();
     sent.flush({ message: 'No.' }, { status: 400, statusText: 'No' });
-    await end;
+    await decision;
     await settle();
     expect(releaseCount()).toBe(1);
   });
@@ -197,7 +197,7 @@ describe('an open request', () => {
     ['BLOCKED', true, false],
     ['SUSPENDED', false, false],
     ['ACTIVE', false, true],
-  ])('says only what is known about a requester who is %s', async (status, isShutOut, canAskAgain) => {
+  ])('says only what is known about a requester who is %s', async (status, isLockedOut, canAskAgain) => {
     await reserve();
     TestBed.inject(PanelService).closeAll();
     const requestor = { id: 3, profile: { firstName: 'Tomas', status: status as EUserStatus } };
@@ -206,7 +206,7 @@ describe('an open request', () => {
     });
     await settle();
     await reserve();
-    expect(panel()!.textContent.includes('Tomas, who can no longer sign in')).toBe(isShutOut);
+    expect(panel()!.textContent.includes('Tomas, who can no longer sign in')).toBe(isLockedOut);
     await clickButton('Reject');
     expect(document.body.textContent.includes('Tomas can ask again.')).toBe(canAskAgain);
   });

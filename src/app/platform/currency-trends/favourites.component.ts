@@ -29,7 +29,7 @@ import { PairRowComponent } from './pair-row.component';
     <ul class="-mx-3 mt-2 empty:hidden">
       @for (pair of currencyPairs(); track pair.id) {
         <li class="flex items-center gap-1">
-          <app-pair-row [pair]="pair" [marked]="activeTrend()?.id === pair.id" (selected)="selected(pair)" />
+          <app-pair-row [pair]="pair" [isSelected]="activeTrend()?.id === pair.id" (selected)="selected(pair)" />
           @if (edit()) {
             <br-icon-button
               icon="delete"

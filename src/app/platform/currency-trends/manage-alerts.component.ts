@@ -56,7 +56,7 @@ export class ManageAlertsComponent {
   protected readonly draft = signal<AlertDraft>({ low: null, high: null, frequency: null });
   protected readonly editedAlert = computed(() => alertFrom(this.draft()));
   /** The alert whose deletion awaits confirmation. */
-  protected readonly canDelete = signal<CurrencyAlert['id'] | undefined>(undefined);
+  protected readonly idToDelete = signal<CurrencyAlert['id'] | undefined>(undefined);
 
   constructor() {
     this.alertFilter.load();
@@ -65,7 +65,7 @@ export class ManageAlertsComponent {
   protected edit(alert: CurrencyAlert): void {
     this.draft.set(draftOf(alert));
     this.activeAlert.set(alert);
-    this.canDelete.set(undefined);
+    this.idToDelete.set(undefined);
   }
 
   protected async update(): Promise<void> {

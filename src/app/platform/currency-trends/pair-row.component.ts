@@ -14,7 +14,7 @@ import { changeSinceYesterday } from '@app/domain/currencies/rates';
     <button
       type="button"
       class="flex min-h-11 flex-1 items-center gap-3 rounded-md px-3 text-left transition-colors duration-quick hover:bg-sunken aria-pressed:bg-brand-soft"
-      [attr.aria-pressed]="marked()"
+      [attr.aria-pressed]="isSelected()"
       (click)="selected.emit()"
     >
       <b class="mr-auto">{{ nameOfPair(pair()) }}</b>
@@ -25,7 +25,7 @@ import { changeSinceYesterday } from '@app/domain/currencies/rates';
 })
 export class PairRowComponent {
   readonly pair = input.required<CurrencyTrend>();
-  readonly marked = input(false, { transform: booleanAttribute });
+  readonly isSelected = input(false, { transform: booleanAttribute });
   readonly selected = output<void>();
 
   protected readonly nameOfPair = nameOfPair;

@@ -13,7 +13,7 @@ import { PairRowComponent } from './pair-row.component';
     <ul class="-mx-3 mt-2 empty:hidden">
       @for (pair of currencyPairs(); track pair.id) {
         <li class="flex">
-          <app-pair-row [pair]="pair" [marked]="activeTrend()?.id === pair.id" (selected)="selected(pair)" />
+          <app-pair-row [pair]="pair" [isSelected]="activeTrend()?.id === pair.id" (selected)="selected(pair)" />
         </li>
       }
     </ul>

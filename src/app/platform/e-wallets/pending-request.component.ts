@@ -80,8 +80,8 @@ const sentenceCase = new SentenceCasePipe();
         [pageSize]="pageSize()"
         [pageSizes]="pageSizes"
         [total]="total()"
-        (pageChange)="show($event)"
-        (pageSizeChange)="pageSize.set($event); show(1)"
+        (pageChange)="showPage($event)"
+        (pageSizeChange)="pageSize.set($event); showPage(1)"
       />
     }
   `,
@@ -89,7 +89,7 @@ const sentenceCase = new SentenceCasePipe();
 export class PendingRequestComponent implements OnInit {
   readonly pageSize = model(5);
 
-  private readonly service = inject(WalletService);
+  private readonly wallets = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
   private readonly panels = inject(WalletModalService);
   private readonly toaster = inject(ToasterService);
@@ -110,7 +110,7 @@ export class PendingRequestComponent implements OnInit {
 
   constructor() {
     onSearch(this.searchQuery, (text) => {
-      if (text.trim().length >= 3 || !text) this.show(1);
+      if (text.trim().length >= 3 || !text) this.showPage(1);
     });
     onMoneyMoved(() => void this.load());
   }
@@ -119,7 +119,7 @@ export class PendingRequestComponent implements OnInit {
     void this.load();
   }
 
-  protected show(page: number): void {
+  protected showPage(page: number): void {
     this.page.set(page);
     void this.load();
   }
@@ -135,7 +135,7 @@ export class PendingRequestComponent implements OnInit {
     this.loading.set(true);
     this.loader.setBusy();
     try {
-      const { request } = await this.service.getPendingRequest(query);
+      const { request } = await this.wallets.getPendingRequest(query);
       if (loadNumber !== this.latestLoad) return;
       this.walletRequest.set([...request.items]);
       this.total.set(request.metadata.total);
@@ -159,7 +159,7 @@ export class PendingRequestComponent implements OnInit {
     return sentenceCase.transform(type.replaceAll('_', ' '));
   }
 
-  /** Whether the user can continue the request: it has to add money, and they need the right to do so. */
+  /** Whether the user can continue the request: it has to add money, and they need the permission to do so. */
   protected readonly canContinue = ({ type }: TransferRequest): boolean => {
     if (type === 'card_to_wallet') return this.canAddFunds && !!this.user()?.companySettings?.allowTopupViaCard;
     return type === 'account_to_wallet' && this.canAddFunds;
@@ -171,7 +171,7 @@ export class PendingRequestComponent implements OnInit {
       try {
         // The request may have been paid since the list was loaded.
         const [{ result: activeWallet }, current] = await Promise.all([
-          firstValueFrom(this.service.getWalletById(`${walletId}`)),
+          firstValueFrom(this.wallets.getWalletById(`${walletId}`)),
           firstValueFrom(this.requests.getRequestById(id!)),
         ]);
         this.panels.addMoney({ activeWallet, previousRequest: { ...request, ...current.request } });

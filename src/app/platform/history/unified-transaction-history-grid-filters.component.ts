@@ -53,8 +53,8 @@ const presets = [
       placeholder="last 30 days"
       [presets]="presets"
       [defaultRange]="defaultRange"
-      [value]="days()"
-      (valueChange)="days.set($event); emitFilters()"
+      [value]="dateRange()"
+      (valueChange)="dateRange.set($event); emitFilters()"
     />
     <br-filter
       label="Currency"
@@ -92,7 +92,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   protected readonly presets = presets;
   protected readonly defaultRange = defaultPreset.range();
   protected readonly searchTerm = signal('');
-  protected readonly days = signal<BrioDateRange>({ from: null, to: null });
+  protected readonly dateRange = signal<BrioDateRange>({ from: null, to: null });
   protected readonly activeCurrency = signal<Currency | null>(null);
   protected readonly currentSelectedType = signal<string | null>(null);
   protected readonly minAmount = signal<number | null>(null);
@@ -123,7 +123,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   emitFilters(): void {
     if (this.isReversed() || Number.isNaN(this.minAmount()) || Number.isNaN(this.maxAmount())) return;
     this.appliedRange.set(this.amountRange());
-    const { from, to } = this.days();
+    const { from, to } = this.dateRange();
     this.filterPayload.emit({
       searchTerm: this.searchTerm(),
       currency: this.activeCurrency(),
@@ -135,13 +135,13 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
 
   /** Keeps the search text and the other filters. */
   searchYear(): void {
-    this.days.set(lastYear());
+    this.dateRange.set(lastYear());
     this.emitFilters();
   }
 
   clear(): void {
     this.searchTerm.set('');
-    this.days.set({ from: null, to: null });
+    this.dateRange.set({ from: null, to: null });
     this.activeCurrency.set(null);
     this.currentSelectedType.set(null);
     this.clearAmounts();

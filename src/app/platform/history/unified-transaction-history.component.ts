@@ -132,8 +132,8 @@ export class UnifiedTransactionHistoryComponent {
   /** Whether filters other than the search text and the dates are set. */
   protected readonly isNarrowed = computed(() => {
     const { currency, amountRange, types } = this.thTableFilter();
-    const isSet = types !== this.state().thTxnTypes || this.currentSelectedStatus() !== THStatusTypes.All;
-    return !!(currency || amountRange?.from || amountRange?.to || isSet);
+    const isTypeOrStatusSet = types !== this.state().thTxnTypes || this.currentSelectedStatus() !== THStatusTypes.All;
+    return !!(currency || amountRange?.from || amountRange?.to || isTypeOrStatusSet);
   });
   protected readonly isFiltered = computed(() => {
     const { searchTerm, dateRange } = this.thTableFilter();

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -30,11 +29,10 @@ export class CardIntroComponent extends ProductIntro {
   protected readonly product = products.card;
   protected readonly canOrder = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   private readonly orderPanels = cardOrderPanels();
-  private readonly pages = inject(Router);
 
   /** The panel stays open on top of the cards page. */
   protected orderCard(loggedInUser: UserRecord | null): void {
     this.orderPanels.showTerms(loggedInUser);
-    void this.pages.navigateByUrl(this.product.path);
+    void this.router.navigateByUrl(this.product.path);
   }
 }

@@ -10,7 +10,7 @@ import { type Product, introKey } from './products';
 @Directive({ host: { class: 'flex flex-1 flex-col' } })
 export abstract class ProductIntro {
   protected abstract readonly product: Product;
-  private readonly router = inject(Router);
+  protected readonly router = inject(Router);
   protected readonly loggedInUser = inject(Store).selectSignal(getUserProfileData);
 
   constructor() {

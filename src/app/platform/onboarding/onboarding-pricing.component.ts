@@ -59,11 +59,11 @@ const CUSTOM = 'custom';
         <br-needed text="Select a plan." [missing]="!activePlanId()">
           <ul class="grid gap-4 sm:grid-cols-2">
             @for (plan of plans(); track plan.id) {
-              @let isCurrent = plan.id === activePlanId();
+              @let isSelected = plan.id === activePlanId();
               <li
                 class="flex-col rounded-lg border bg-raised p-5 sm:flex"
                 [class]="
-                  (isCurrent ? 'border-brand ' : 'border-line ') +
+                  (isSelected ? 'border-brand ' : 'border-line ') +
                   (visibleMobilePlan() === plan.id ? 'flex' : 'max-sm:hidden')
                 "
               >
@@ -71,9 +71,9 @@ const CUSTOM = 'custom';
                 <app-plan-facts class="mt-1 mb-5" [plan]="plan" />
                 <br-button
                   class="mt-auto"
-                  [variant]="isCurrent ? 'gray' : 'secondary'"
-                  [icon]="isCurrent ? 'check' : undefined"
-                  [label]="isCurrent ? 'Selected' : 'Select'"
+                  [variant]="isSelected ? 'gray' : 'secondary'"
+                  [icon]="isSelected ? 'check' : undefined"
+                  [label]="isSelected ? 'Selected' : 'Select'"
                   [busy]="planBeingSelected() === plan.id"
                   [disabled]="!!planBeingSelected() && planBeingSelected() !== plan.id"
                   (onClick)="selectPlan(plan)"

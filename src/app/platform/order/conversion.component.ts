@@ -228,6 +228,7 @@ export class ConversionComponent implements OnInit {
     this.openedOrder.set(current);
     await this.conversion.awaitQuote(fillForm().then(() => this.utils.getLiveRate()));
   }
+
   /** The order as entered in the form. */
   private typedOrder(): OrderDraft {
     const [shown, order, day] = [this.openedOrder(), this.utils.order(), this.conversionDate()];

@@ -49,8 +49,8 @@ export function bidOf(order: Order, destinationOrderId: BidRequest['destinationO
         [text]="text"
         (action)="loadOppositeOrders()"
       />
-    } @else if (oppositeOrders(); as opposite) {
-      @for (target of opposite; track target.id) {
+    } @else if (oppositeOrders(); as orders) {
+      @for (target of orders; track target.id) {
         <app-order-offer-card
           [baseOrder]="order()"
           [targetOrder]="target"

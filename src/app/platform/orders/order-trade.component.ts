@@ -29,11 +29,11 @@ import { BrioButtonDirective } from '@brio/button.directive';
         </p>
       } @else if (endMessage(); as text) {
         <p class="mt-1 text-ink-soft">{{ text }} Nothing is locked for it any more.</p>
-      } @else if (!settling().length) {
+      } @else if (!settlingOffers().length) {
         <p class="mt-1 text-ink-soft">There is nothing left to pay.</p>
       }
     </div>
-    @for (offer of settling(); track offer.id) {
+    @for (offer of settlingOffers(); track offer.id) {
       <app-offer-settlement [companyId]="companyId()" [canPay]="canTrade" [offer]="offer" />
     }
     <div class="flex flex-wrap gap-3">
@@ -58,11 +58,11 @@ export class OrderTradeComponent {
   protected readonly canSeeBids = this.permissions.checkIfPermissionExist(CorePermission.showMarketPlaceMenu);
   protected readonly canTrade = this.permissions.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
 
-  protected readonly settling = computed(() => settlingBids(this.order()));
+  protected readonly settlingOffers = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
   /** Whether part of the trade is sold, even if the order doesn't list the bids that have bought it. */
   private readonly isPartlySold = computed(
-    () => !!this.settling().length || !!this.order().exchangeLaterStatus?.startsWith('partial'),
+    () => !!this.settlingOffers().length || !!this.order().exchangeLaterStatus?.startsWith('partial'),
   );
   /** What happened to the rest, or to the whole trade if nothing was sold. */
   protected readonly endMessage = computed(() => {
@@ -73,7 +73,8 @@ export class OrderTradeComponent {
   });
   /** Whether every sale fell through, so that the payers got their money back. */
   private readonly hasFallenThrough = computed(
-    () => !!this.settling().length && this.settling().every(({ state }) => state === OrderOfferState.REJECTED),
+    () =>
+      !!this.settlingOffers().length && this.settlingOffers().every(({ state }) => state === OrderOfferState.REJECTED),
   );
   protected readonly heading = computed(() => {
     const { exchangeLaterStatus } = this.order();

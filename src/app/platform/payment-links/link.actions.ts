@@ -22,7 +22,7 @@ import { PanelService } from '@brio/panel.service';
 
 /** Actions on payment links, guarded against double submission. They also update the list in the store. */
 export function linkActions() {
-  const service = inject(PayByLinkV4Service);
+  const links = inject(PayByLinkV4Service);
   const store = inject(Store);
   const toaster = inject(ToasterService);
   const panels = inject(PanelService);
@@ -39,14 +39,14 @@ export function linkActions() {
     ensureUnchanged(link.id, {
       recordLabel: 'payment link',
       shown: link,
-      read: async () => (await service.getPaymentLinkDetails(link.id)).result,
+      read: async () => (await links.getPaymentLinkDetails(link.id)).result,
       dependsOn: ({ status }) => [status],
       show: (current) =>
         current && store.dispatch(updatePaylinks({ paymentLink: { ...link, status: current.status } })),
     });
 
   const isCancelled = async (id: PaymentLinkDetails['id']) =>
-    (await service.getPaymentLinkDetails(id)).result.status === EPaymentLinkStatus.CANCELLED;
+    (await links.getPaymentLinkDetails(id)).result.status === EPaymentLinkStatus.CANCELLED;
 
   /** Creates a link, or the links of a series. If `replaced` is given, they take its place. */
   const send = async (link: CreatePaymentLinkRq, replaced?: PaymentLinkDetails): Promise<PaymentLinkDetails[]> => {
@@ -54,15 +54,15 @@ export function linkActions() {
     let created: PaymentLinkDetails[] = [];
     const loadActiveLinks = async () => {
       const query = { listAll: false, status: EPaymentLinkStatus.ACTIVE };
-      const items = await fetchAllRows((page) => service.loadAllPaymentLinks({ ...page, ...query }));
+      const items = await fetchAllRows((page) => links.loadAllPaymentLinks({ ...page, ...query }));
       previousIds ??= new Set(items.map(({ id }) => id));
       return items;
     };
     const sendRequest = async (seen?: Seen<PaymentLinkDetails['id']>) => {
-      if (seen) return (await service.updatePaymentLink(seen, link)).result;
+      if (seen) return (await links.updatePaymentLink(seen, link)).result;
       return link.isRecurring
-        ? (await service.createRecurringPaymentLink(link)).result
-        : (await service.createPaymentLink(link)).result;
+        ? (await links.createRecurringPaymentLink(link)).result
+        : (await links.createPaymentLink(link)).result;
     };
     const firstLink = await once.run({
       actionKey: ['payment link', replaced?.id, link],
@@ -99,7 +99,7 @@ export function linkActions() {
       await once.run({
         record: ['payment link', id],
         check: () => recheck(link),
-        send: (seen) => service.cancelPaymentLink(seen),
+        send: (seen) => links.cancelPaymentLink(seen),
         resultIfDoneByAnyone: async () => (await isCancelled(id)) || undefined,
       });
       store.dispatch(cancelPaylink({ id }));
@@ -141,7 +141,7 @@ export function linkActions() {
       let isFinished = false;
       await reminder.run(async () => {
         try {
-          await service.sendReminder(await recheck(link));
+          await links.sendReminder(await recheck(link));
           isFinished = true;
           toaster.success('Reminder sent successfully.');
         } catch (failure) {

@@ -247,14 +247,14 @@ export class SendMoneyCoreComponent implements OnInit {
 
   private onClickEdit(): void {
     const [order, payload] = [this.order(), this.sameCurrencyPayload()];
-    const booked = order && {
+    const orderPreset = order && {
       currencyFrom: order.currencyFrom.currencyName,
       currencyTo: order.currencyTo.currencyName,
       amount: fixed(fxAmount(order), decimalsOf(order.currencyFrom)),
       wallet: this.source()?.sourceWallet,
     };
     this.previousPreset.set(
-      booked ?? { currencyFrom: payload.currency, amount: payload.amount, wallet: payload.wallet },
+      orderPreset ?? { currencyFrom: payload.currency, amount: payload.amount, wallet: payload.wallet },
     );
     this.currentWorkflow.set(this.workflow());
     this.layout.set({ steps: { chooseAmount: 'active', selectRecipient: null } });

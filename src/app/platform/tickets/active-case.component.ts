@@ -53,7 +53,7 @@ export class ActiveCaseComponent {
     ...CorePermission.showExchangeLaterMenu,
   ]);
   /** Whether the details replace the conversation, if there's no room for both. */
-  protected readonly isDetailed = signal(false);
+  protected readonly areDetailsShown = signal(false);
   protected readonly isClosed = computed(() => ['resolved', 'closed'].includes(this.case().ticket()!.status));
   protected readonly facts = computed(() => {
     const { type, priority, dueDate, createdAt, permissions = [], reopenReason } = this.case().ticket()!;

@@ -17,7 +17,7 @@ import type { ClientCaseList } from './client.case.list';
       <ng-template let-rows>
         <app-case-rows
           [items]="rows"
-          [active]="list.active.ticket()?.ticketId"
+          [activeTicketId]="list.active.ticket()?.ticketId"
           [listStatus]="list.searchVisible() ? undefined : list.activeLabel()"
           [withPeople]="withPeople()"
           (selected)="selected.emit($event)"

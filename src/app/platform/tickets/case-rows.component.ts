@@ -27,8 +27,8 @@ const icons: readonly [part: string, icon: IconName][] = [
           <button
             type="button"
             class="flex w-full gap-3 px-gutter py-3 text-left -outline-offset-2! transition-colors duration-quick"
-            [class]="ticket.ticketId === active() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50'"
-            [attr.aria-current]="ticket.ticketId === active() || null"
+            [class]="ticket.ticketId === activeTicketId() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50'"
+            [attr.aria-current]="ticket.ticketId === activeTicketId() || null"
             (click)="selected.emit(ticket)"
           >
             <br-icon class="mt-0.5 shrink-0 text-ink-soft" [name]="getType(ticket.againstId)" />
@@ -54,8 +54,8 @@ const icons: readonly [part: string, icon: IconName][] = [
 })
 export class CaseRowsComponent {
   readonly items = input.required<readonly SupportCase[]>();
-  /** The `ticketId` of the open case. */
-  readonly active = input<string>();
+  /** The open case. */
+  readonly activeTicketId = input<string>();
   /** The status shared by the whole list, which rows don't repeat. */
   readonly listStatus = input<string>();
   /** Whether to show who is working on each case. */

@@ -27,14 +27,14 @@ export class ClientCaseList extends CaseList<CaseStatus> {
   }
 
   protected listFilters(): CaseFilters {
-    return { ...this.ownCases(this.auth().roleName), status: this.activeLabel() };
+    return { ...this.ownCasesFilters(this.auth().roleName), status: this.activeLabel() };
   }
 
   protected searchFilters(): CaseFilters {
-    return this.ownCases(this.auth().profile?.roleName);
+    return this.ownCasesFilters(this.auth().profile?.roleName);
   }
 
-  private ownCases(team?: string | null): CaseFilters {
+  private ownCasesFilters(team?: string | null): CaseFilters {
     return { team, reference: this.auth().profile?.profile?.reference, isClient: true };
   }
 }

@@ -125,8 +125,8 @@ describe('support cases of a client', () => {
     reply.flush({ id: 'm1' });
     const file = { fileName: 'x.pdf', fileType: '', fileUrl: '', fileKey: 'k' };
     const upload = caseList.active.uploadNewDocument({ ticket: a, file });
-    const attached = () => caseList.tickets()!.map(({ attachments }) => attachments?.length);
-    expect(attached()).toEqual([1, undefined]);
+    const attachmentCounts = () => caseList.tickets()!.map(({ attachments }) => attachments?.length);
+    expect(attachmentCounts()).toEqual([1, undefined]);
     await settle();
     expectRequest('/cases/a').flush({ items: [{ ...a, attachments: [{ fileKey: 'old' }] }] });
     await settle();
@@ -135,7 +135,7 @@ describe('support cases of a client', () => {
     saved.flush({ message: 'No.' }, { status: 500, statusText: '-' });
     await expect(upload).rejects.toMatchObject({ status: 500 });
     await settle();
-    expect([caseList.active.conversations(), attached()]).toEqual([[], [0, undefined]]);
+    expect([caseList.active.conversations(), attachmentCounts()]).toEqual([[], [0, undefined]]);
   });
 
   it.each([

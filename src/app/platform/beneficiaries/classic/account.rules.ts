@@ -92,12 +92,12 @@ export function walletFirst() {
 }
 
 /** Applies the rules to the signed-in user. */
-export function accountRules(view: () => Pick<Viewer, 'allowEdit' | 'isAdmin'>) {
+export function accountRules(viewOptions: () => Pick<Viewer, 'allowEdit' | 'isAdmin'>) {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
   return (action: AccountAction, account: BeneficiaryAccount) =>
     actionObstacle(action, account, {
-      ...view(),
+      ...viewOptions(),
       settings: user()?.companySettings,
       hasPermission: (permission) => appData.checkIfPermissionExist(permission),
     });

@@ -58,7 +58,7 @@ export class BeneficiariesOptionsComponent {
   readonly isAdmin = input(false);
 
   private readonly panel = inject(DialogRef);
-  private readonly lifetime = inject(DestroyRef);
+  private readonly page = inject(DestroyRef);
   private readonly walletService = inject(WalletService);
   private readonly walletPanels = inject(WalletModalService);
   private readonly panels = new BeneficiaryFilters();
@@ -186,7 +186,7 @@ export class BeneficiariesOptionsComponent {
       this.loader.setBusy();
       try {
         const openPayment = await lookUp();
-        if (!openPayment || this.lifetime.destroyed) return;
+        if (!openPayment || this.page.destroyed) return;
         this.panel.close();
         openPayment();
       } catch (failure) {

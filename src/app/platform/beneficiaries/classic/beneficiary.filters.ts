@@ -23,7 +23,7 @@ export class BeneficiaryFilters {
 
   private readonly store = inject(Store);
   private readonly recipients = inject(RecipientModalService);
-  private readonly wallets = inject(WalletModalService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly walletService = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly reports = inject(ReportService);
@@ -93,7 +93,7 @@ export class BeneficiaryFilters {
   }
 
   viewDetails(account: BeneficiaryAccount): void {
-    this.wallets.viewDetails(account);
+    this.walletPanels.viewDetails(account);
   }
 
   editAccount(account: BeneficiaryAccount, owner: AccountOwner): void {
@@ -112,7 +112,7 @@ export class BeneficiaryFilters {
 
   /** Opens the form to send money at the platform's rate, to this account only. */
   sendMoney(account: BeneficiaryAccount): void {
-    this.wallets.sendMoney({
+    this.walletPanels.sendMoney({
       selectedCurrency: account.currency,
       balance: '',
       sendTo: 'bank',
@@ -130,12 +130,12 @@ export class BeneficiaryFilters {
     const { wallet } = await firstValueFrom(this.walletService.getWalletDetails(account.currency.id));
     if (!wallet) return this.toaster.error('Wallet does not exist for this currency.');
     const payingWallet = { ...wallet, ledgerBalance: wallet.balance, currency: account.currency };
-    return () => this.wallets.withdrawMoneyFromWallet(payingWallet, true, account);
+    return () => this.walletPanels.withdrawMoneyFromWallet(payingWallet, true, account);
   }
 
   /** Starts a trade for the account's currency at the client's own rate. */
   exchangeAndSendMoney(account: BeneficiaryAccount): void {
-    this.wallets.convertMoney({ currencyToProp: account.currency });
+    this.walletPanels.convertMoney({ currencyToProp: account.currency });
   }
 
   export(): void {

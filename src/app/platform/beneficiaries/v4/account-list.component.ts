@@ -70,12 +70,12 @@ export class AccountListComponent implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly countries = inject(Store).selectSignal(getCountries);
   private readonly userId = computed(() => (this.overrideUser() ? `${this.overrideUser()!.id}` : null));
-  private readonly view = computed(() => ({
+  private readonly viewOptions = computed(() => ({
     owner: ownerOf(this.overrideUser()),
     allowEdit: !this.isAdmin() || this.allowEdit(),
     isAdmin: this.isAdmin(),
   }));
-  private readonly actions = new BeneficiaryActions(() => this.view());
+  private readonly actions = new BeneficiaryActions(() => this.viewOptions());
 
   protected readonly newAccountObstacle = companyPaymentObstacle('newRecipient', 'New accounts', () => ({
     isSelfAccount: this.isSelfAccount(),
@@ -135,12 +135,12 @@ export class AccountListComponent implements OnInit {
   protected updateSelectedBeneficiary(account: BeneficiaryAccount): void {
     this.trackGA(GA_CATEGORY.BENEFICIARY_OPTIONS_SIDE_PANEL, GA_EVENTS.OPEN);
     const load = () => lazy(import('./view-beneficiary.component')).then((m) => m.ViewBeneficiaryComponent);
-    this.panels.open(load, { inputs: { account, ...this.view() } });
+    this.panels.open(load, { inputs: { account, ...this.viewOptions() } });
   }
 
   protected addBeneficiary(): void {
     this.trackGA(GA_CATEGORY.ADD_BENEFICIARY);
-    this.modals.show({ entityName: this.entityName(), owner: this.view().owner });
+    this.modals.show({ entityName: this.entityName(), owner: this.viewOptions().owner });
   }
 
   protected export(): void {

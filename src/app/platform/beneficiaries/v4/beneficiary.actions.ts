@@ -23,8 +23,10 @@ export class BeneficiaryActions {
   private readonly sortOptions = walletFirst();
   private readonly obstacleOf: ReturnType<typeof accountRules>;
 
-  constructor(private readonly view: () => ReturnType<Parameters<typeof accountRules>[0]> & { owner: AccountOwner }) {
-    this.obstacleOf = accountRules(view);
+  constructor(
+    private readonly viewOptions: () => ReturnType<Parameters<typeof accountRules>[0]> & { owner: AccountOwner },
+  ) {
+    this.obstacleOf = accountRules(viewOptions);
   }
 
   paymentEntries(account: BeneficiaryAccount): BrioMenuEntry[] {
@@ -74,14 +76,14 @@ export class BeneficiaryActions {
       inEditMode: true,
       entityName: account.isSelfAccount ? 'account' : 'recipient',
       account,
-      owner: this.view().owner,
+      owner: this.viewOptions().owner,
       hideMyAccountSetting: true,
     });
   }
 
   private deleteAccount(account: BeneficiaryAccount): void {
     this.trackGA(GA_CATEGORY.DELETE_BENEFICIARY);
-    this.panels.showDeleteModal({ account, owner: this.view().owner });
+    this.panels.showDeleteModal({ account, owner: this.viewOptions().owner });
   }
 
   private trackGA(category: string): void {

@@ -42,8 +42,10 @@ describe('recipients', () => {
     ['a client pays and edits', { isAdmin: false, allowEdit: true }, 2, 2],
     ['an operator with editing rights edits, but never pays', { isAdmin: true, allowEdit: true }, 0, 2],
     ['an operator without editing rights only views', { isAdmin: true, allowEdit: false }, 0, 0],
-  ])('offer only what the viewer may do: %s', (_, view, paymentCount, changeCount) => {
-    const actions = TestBed.runInInjectionContext(() => new BeneficiaryActions(() => ({ ...view, owner: 'own' })));
+  ])('offer only what the viewer may do: %s', (_, viewOptions, paymentCount, changeCount) => {
+    const actions = TestBed.runInInjectionContext(
+      () => new BeneficiaryActions(() => ({ ...viewOptions, owner: 'own' })),
+    );
     expect([actions.paymentEntries(account).length, actions.changeEntries(account).length]).toEqual([
       paymentCount,
       changeCount,

@@ -200,10 +200,10 @@ export class WithdrawFromWalletComponent implements OnInit {
       const needsClaim = !this.hasManageTeamAccess() && !this.claimResponse();
       // `reserveClaimForWalletOut` has already shown why it failed.
       if (needsClaim && !(await this.reserveClaimForWalletOut(this.recipient()!))) return;
-      const total = amountText(this.amount(), this.activeWallet().currency.currencyName);
+      const amount = amountText(this.amount(), this.activeWallet().currency.currencyName);
       await this.codes
         .open({
-          authorises: `send ${total} to ${this.recipientText()}${withReference(reference)}`,
+          authorises: `send ${amount} to ${this.recipientText()}${withReference(reference)}`,
           callbackFn: (code) => this.withdraw(reference, code),
         })
         .catch(() => undefined);

@@ -154,7 +154,7 @@ export class WithdrawMoneyComponent {
     if (this.shortage()) return this.toaster.error(this.shortage());
     try {
       const { clientRequest } = this.transferToSelfWallet()
-        ? await this.action.run<MayNeedApproval>(this.toWallet(source, amount))
+        ? await this.action.run<MayNeedApproval>(this.transferToWallet(source, amount))
         : await this.action.run(this.transferToAccount(source, amount));
       this.trackRequest(GA_EVENTS.SUCCESS);
       this.hasPaidIntoWallet = !!this.transferToSelfWallet();
@@ -210,7 +210,7 @@ export class WithdrawMoneyComponent {
     };
   }
 
-  private toWallet({ id: accountId, currency }: OwnBankAccount, amount: number): MoneyAction<object> {
+  private transferToWallet({ id: accountId, currency }: OwnBankAccount, amount: number): MoneyAction<object> {
     const request: FundRequest = {
       currencyId: currency!.id,
       amount,

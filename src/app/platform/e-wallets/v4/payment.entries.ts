@@ -20,13 +20,13 @@ export function paymentEntries(
   const canConvert = appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   return computed(() => {
     const settings = user()?.companySettings;
-    const isOff = isSwitchedOff('fromWalletToAccount', settings) && isSwitchedOff('toBusiness', settings);
+    const arePaymentsOff = isSwitchedOff('fromWalletToAccount', settings) && isSwitchedOff('toBusiness', settings);
     const entries: (BrioMenuEntry & { isAllowed: boolean })[] = [
       {
         ...paymentOptions.fromWallet,
         isAllowed: isPayer,
         action: () => open('new-wallet', 'currency'),
-        ...disabledIf(isOff),
+        ...disabledIf(arePaymentsOff),
       },
       { ...paymentOptions.atLumraRate, isAllowed: isPayer, action: () => open('new-send-money', 'currencyFrom') },
       {

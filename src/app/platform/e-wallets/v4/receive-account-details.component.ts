@@ -13,7 +13,7 @@ import { WalletAccountDetailsComponent } from './wallet-account-details.componen
   imports: [BrioPanelComponent, BrioStateComponent, WalletAccountDetailsComponent],
   template: `
     <br-panel heading="Receive money">
-      @if (shown(); as wallet) {
+      @if (shownWallet(); as wallet) {
         <v-wallet-account-details [wallet]="wallet" />
       } @else {
         <br-state heading="Wallet not found" text="Close the panel and choose it again." />
@@ -25,6 +25,6 @@ export class ReceiveAccountDetailsComponent {
   /** Defaults to the selected wallet. */
   readonly wallet = input<Wallet>();
 
-  private readonly selected = inject(Store).selectSignal(getSelectedWallet);
-  protected readonly shown = computed(() => this.wallet() ?? this.selected());
+  private readonly selectedWallet = inject(Store).selectSignal(getSelectedWallet);
+  protected readonly shownWallet = computed(() => this.wallet() ?? this.selectedWallet());
 }

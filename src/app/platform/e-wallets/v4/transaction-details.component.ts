@@ -84,7 +84,7 @@ export class TransactionDetailsComponent {
   private readonly showProof = proofOfAccount();
 
   protected readonly wallet = this.store.selectSignal(getSelectedWallet);
-  protected readonly countedWallets = this.store.selectSignal(getShownWalletsLabel);
+  protected readonly shownWalletsLabel = this.store.selectSignal(getShownWalletsLabel);
   protected readonly totalBalance = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
   protected readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly heading = computed(() =>

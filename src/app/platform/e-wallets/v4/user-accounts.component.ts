@@ -51,9 +51,9 @@ const PENDING = 'pending-requests';
   host: { class: 'flex flex-1 flex-col md:min-h-0' },
   template: `
     <div class="flex items-center gap-3 border-b border-line px-gutter py-4 max-md:py-2">
-      <br-pills class="mr-auto -ml-3" label="Accounts" [options]="choices()" [(value)]="choice" />
+      <br-pills class="mr-auto -ml-3" label="Accounts" [options]="modeOptions()" [(value)]="selectedMode" />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
-      @if (choice() !== pending) {
+      @if (selectedMode() !== pending) {
         <br-icon-button label="Export" icon="download" (onClick)="export()" />
       }
       @if (canAddWallets) {
@@ -67,11 +67,11 @@ const PENDING = 'pending-requests';
         />
       }
     </div>
-    @if (choice() === pending) {
+    @if (selectedMode() === pending) {
       <v-pending-request />
     } @else {
       <v-wallet-details
-        [mode]="choice()"
+        [mode]="selectedMode()"
         [isAdmin]="isAdmin()"
         [canEdit]="allowEdit()"
         [canAddWallets]="canAddWallets"
@@ -93,7 +93,7 @@ export class UserAccountsComponent implements OnInit {
   private readonly reports = inject(ReportService);
   private readonly titles = inject(TitleService);
   private readonly user = this.store.selectSignal(getUserProfileData);
-  protected readonly adding = addingWallets((wallets, owner) => this.accounts.addWallet(wallets, `${owner}`));
+  protected readonly adding = addingWallets((wallets, ownerId) => this.accounts.addWallet(wallets, `${ownerId}`));
   private readonly modes = this.store.selectSignal(getEWalletAccountModes);
   private readonly searchQuery = this.store.selectSignal(getCurrencySearch);
   private readonly currencies = this.store.selectSignal(getEWalletItems);
@@ -101,9 +101,9 @@ export class UserAccountsComponent implements OnInit {
 
   protected readonly pending = PENDING;
   protected readonly canAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
-  protected readonly choice = signal(inject(Router).url.includes(PENDING) ? PENDING : ACTIVE);
+  protected readonly selectedMode = signal(inject(Router).url.includes(PENDING) ? PENDING : ACTIVE);
   private readonly requests = viewChild(PendingRequestComponent);
-  protected readonly choices = computed((): BrioPill<string>[] => {
+  protected readonly modeOptions = computed((): BrioPill<string>[] => {
     const isMissing = (name: string) => !this.modes().some(({ mode }) => mode === name);
     return [
       { name: 'All active', value: ACTIVE },
@@ -119,7 +119,7 @@ export class UserAccountsComponent implements OnInit {
     // Shows the active wallets, where the new one appears.
     inject(Actions)
       .pipe(ofType(addEWallet), takeUntilDestroyed())
-      .subscribe(() => this.choice.set(ACTIVE));
+      .subscribe(() => this.selectedMode.set(ACTIVE));
   }
 
   ngOnInit(): void {
@@ -131,17 +131,17 @@ export class UserAccountsComponent implements OnInit {
   protected refresh(): void {
     this.trackGA(GA_CATEGORY.REFRESH_WALLET);
     this.store.dispatch(refreshEWalletAccountModes());
-    if (this.choice() === PENDING) return void this.requests()?.load();
-    this.store.dispatch(reloadEWalletsCurrencyList({ mode: this.choice() }));
+    if (this.selectedMode() === PENDING) return void this.requests()?.load();
+    this.store.dispatch(reloadEWalletsCurrencyList({ mode: this.selectedMode() }));
     this.store.dispatch(reloadMultiWallets());
   }
 
   protected export(): void {
-    const client = this.isAdmin() ? this.overrideUser()?.id : null;
+    const clientId = this.isAdmin() ? this.overrideUser()?.id : null;
     // The back end only searches by one currency code. Without one, the report covers all wallets, and its panel says so.
     const [match] = this.searchQuery() && this.currencyTotal() === 1 ? this.currencies() : [];
     const search = match?.currency.currencyName ?? '';
-    this.reports.request('Wallet Report', client, { whereQueryFilters: { search } });
+    this.reports.request('Wallet Report', clientId, { whereQueryFilters: { search } });
   }
 
   protected addWallet(): void {

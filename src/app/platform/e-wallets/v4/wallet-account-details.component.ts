@@ -38,15 +38,15 @@ const modeNames: Record<AccountMode, string> = {
     @if (accountModes().length > 1) {
       <br-pills class="-ml-3" label="Ways to pay in" [options]="accountModes()" [(value)]="accountMode" />
     }
-    @let way = accountMode();
-    @if (way === 'SMART_WALLET') {
+    @let mode = accountMode();
+    @if (mode === 'SMART_WALLET') {
       @if (accountModes().length > 1) {
         <p class="text-sm text-ink-soft">For payments from abroad, use the account under “Global”.</p>
       }
       <v-smart-wallet-details [bankDetail]="smartAccounts()" [primaryRef]="wallet().smartWalletRef" />
       <v-ssi-bank-message />
-    } @else if (way) {
-      <app-iban-account-details [wallet]="wallet()" [accountMode]="way" />
+    } @else if (mode) {
+      <app-iban-account-details [wallet]="wallet()" [accountMode]="mode" />
     } @else if (platformAccounts.error()) {
       <br-state kind="failed" heading="The accounts did not load" (action)="platformAccounts.reload()" />
     } @else if (platformAccounts.isLoading()) {
@@ -60,14 +60,14 @@ export class WalletAccountDetailsComponent {
   readonly wallet = input.required<Wallet>();
 
   /** Emitted if there are no details with which others could pay into this wallet directly. */
-  readonly none = output();
+  readonly detailsMissing = output();
 
-  private readonly service = inject(WalletService);
+  private readonly wallets = inject(WalletService);
   /** The platform's own accounts that take payments for smart wallets. */
   protected readonly platformAccounts = rxResource({
     params: () => (this.wallet().smartWalletRef ? this.wallet().currencyId : undefined),
     stream: ({ params: currencyId }) =>
-      this.service
+      this.wallets
         .getAdminAccount(currencyId)
         .pipe(map(({ accounts }) => AccountUtils.filterByFundTypeSmartWallet(accounts))),
   });
@@ -79,11 +79,11 @@ export class WalletAccountDetailsComponent {
     const isLocal = open.some(({ virtualAccount }) => virtualAccount.accountMode === 'LOCAL');
     const isSmart = !!this.wallet().smartWalletRef && !isLocal && !!this.smartAccounts().length;
     // If there's no open way to pay in, the closed accounts are listed, and say that they're closed.
-    const shown = open.length || isSmart ? open : (this.wallet().walletAccounts ?? []);
-    const linked = shown.map(({ virtualAccount }) => virtualAccount.accountMode);
+    const shownAccounts = open.length || isSmart ? open : (this.wallet().walletAccounts ?? []);
+    const linkedModes = shownAccounts.map(({ virtualAccount }) => virtualAccount.accountMode);
     const modes: AccountMode[] = ['LOCAL', 'INTERNATIONAL'];
     return [
-      ...modes.filter((mode) => linked.includes(mode as never)),
+      ...modes.filter((mode) => linkedModes.includes(mode as never)),
       ...(isSmart ? ['SMART_WALLET' as const] : []),
     ].map((value) => ({ name: modeNames[value], value }));
   });
@@ -91,16 +91,16 @@ export class WalletAccountDetailsComponent {
   protected readonly accountMode = linkedSignal<AccountMode | undefined>(() => {
     const modes = this.accountModes().map(({ value }) => value);
     if (modes.includes('SMART_WALLET')) return 'SMART_WALLET';
-    const last = this.wallet().walletAccounts?.findLast(({ virtualAccount }) =>
+    const lastAccount = this.wallet().walletAccounts?.findLast(({ virtualAccount }) =>
       modes.includes(virtualAccount.accountMode as AccountMode),
     );
-    return last?.virtualAccount.accountMode;
+    return lastAccount?.virtualAccount.accountMode;
   });
 
   constructor() {
     effect(() => {
       if (!this.accountModes().length && !this.platformAccounts.isLoading() && !this.platformAccounts.error())
-        this.none.emit();
+        this.detailsMissing.emit();
     });
   }
 }

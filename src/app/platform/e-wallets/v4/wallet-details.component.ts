@@ -130,7 +130,7 @@ export class WalletDetailsComponent {
   protected readonly rows = this.store.selectSignal(getFilteredWalletsList);
   protected readonly foundCount = this.store.selectSignal(getTotalFoundWallets);
   protected readonly filters = this.store.selectSignal(getWalletFilters);
-  protected readonly countedWallets = this.store.selectSignal(getShownWalletsLabel);
+  protected readonly shownWalletsLabel = this.store.selectSignal(getShownWalletsLabel);
   protected readonly totalBalance = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
   protected readonly lockedBalance = this.store.selectSignal(getTotalLockedBalanceForSelectedCurrency);
 
@@ -156,8 +156,8 @@ export class WalletDetailsComponent {
   protected readonly emptyText = computed(() => {
     if (!this.isActive()) return { heading: 'No archived wallets', text: 'A wallet that you archive is kept here.' };
     const text = 'A wallet holds money in one currency. You can use it to receive, convert and pay.';
-    const who = ' An administrator of your company can add one.';
-    return { heading: 'No wallets yet', text: this.canAddWallets() ? text : text + who };
+    const adminText = ' An administrator of your company can add one.';
+    return { heading: 'No wallets yet', text: this.canAddWallets() ? text : text + adminText };
   });
 
   protected readonly accountOf = accountOfWallet;

@@ -83,11 +83,11 @@ export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
             <dt class="text-ink-soft">{{ isMarketplaceTransaction() ? 'Trade' : 'Type' }}</dt>
             <dd>{{ type | enumFormatter }}</dd>
           }
-          @if (overage(); as fee) {
+          @if (paidAmounts(); as amounts) {
             <dt class="text-ink-soft">Payment</dt>
-            <dd>{{ fee.payment }}</dd>
+            <dd>{{ amounts.payment }}</dd>
             <dt class="text-ink-soft">{{ feeName }}</dt>
-            <dd>{{ fee.fee }}</dd>
+            <dd>{{ amounts.fee }}</dd>
           }
         </dl>
       } @else {
@@ -135,8 +135,8 @@ export class WalletTransactionDetailsComponent {
     const { status, refunds = [] } = this.additionalDetails() ?? {};
     if (status === 'refunded') {
       // The refunded amount is known, but not whether that's all of it if it was refunded in another currency.
-      const end = refunds.length ? `${refundedText(refunds)} refunded` : 'Refunded';
-      return ['Funding', end].map((title) => ({ id: title, title, completed: true }));
+      const refundTitle = refunds.length ? `${refundedText(refunds)} refunded` : 'Refunded';
+      return ['Funding', refundTitle].map((title) => ({ id: title, title, completed: true }));
     }
     const step = statusNumber(status);
     return [
@@ -147,7 +147,7 @@ export class WalletTransactionDetailsComponent {
   });
   protected readonly isDisputed = computed(() => this.progress().some(({ failed }) => failed));
   protected readonly feeName = PLAN_FEE;
-  protected readonly overage = computed(() => {
+  protected readonly paidAmounts = computed(() => {
     const breakup = this.additionalDetails()?.paymentBreakup;
     if (!readAmount(breakup?.overageFee)) return undefined;
     const code = this.activeTransaction().currency;

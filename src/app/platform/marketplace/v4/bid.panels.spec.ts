@@ -121,7 +121,7 @@ describe('a trade or bid panel', () => {
       },
       panel: fixture.componentInstance,
       /** Adds a new bid at the top of the list. */
-      async arrive(offer: typeof bid) {
+      async addBid(offer: typeof bid) {
         bids.unshift(offer);
         store.dispatch(UpdateOffer(offer as never));
         await settle(backEnd);
@@ -187,10 +187,10 @@ describe('a trade or bid panel', () => {
   });
 
   it('accepts only the bid that was asked about, on the terms shown', async () => {
-    const { click, text, arrive } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
+    const { click, text, addBid } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
     await click('Accept bid');
     expect(text()).toContain('You pay 847.46 GBP and get 1,000.00 EUR.');
-    await arrive({ ...bid, id: 62, amount: 10 });
+    await addBid({ ...bid, id: 62, amount: 10 });
     await click('Confirm');
     expect(sent.at(-1)!.body).toEqual([{ id: 61, state: 'accepted' }]);
   });

@@ -434,8 +434,8 @@ export class MarketplaceOrdersUtils {
 }
 
 /** Shown before the client accepts something that the wallet doesn't cover. */
-export const shortfallNotice = (sum: string) =>
-  `Your wallet does not have enough available to settle this at once: ${sum} is still to be sent. The payment opens next.`;
+export const shortfallNotice = (amount: string) =>
+  `Your wallet does not have enough available to settle this at once: ${amount} is still to be sent. The payment opens next.`;
 
 function reverse(rate: string): string {
   const number = readTypedAmount(rate);

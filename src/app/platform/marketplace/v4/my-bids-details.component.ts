@@ -160,10 +160,10 @@ export class MyBidsDetailsComponent implements OnInit {
   /** Accepts the bid's current terms, whatever was typed. */
   protected showConfirmModal(): void {
     const bid = this.bid();
-    const sum = amountText(this.amountDue(), this.order().currencyTo.currencyName);
+    const amount = amountText(this.amountDue(), this.order().currencyTo.currencyName);
     const question = this.marketplaceOrdersUtils.covers(this.amountDue())
       ? 'Are you sure you want to accept the bid, your funds will be transferred immediately?'
-      : `Are you sure you want to accept the bid? ${shortfallNotice(sum)}`;
+      : `Are you sure you want to accept the bid? ${shortfallNotice(amount)}`;
     this.confirm(`${question} ${this.summaryOf(bid)}`, async () => {
       const accepted = await this.actions.acceptOrDecline(bid, true);
       if (!accepted) return;

@@ -119,8 +119,8 @@ export class MyOrderDetailsComponent implements OnInit {
   /** Stays selected when new bids arrive. */
   protected readonly selectedBid = linkedSignal<readonly MarketplaceOffer[] | null, MarketplaceOffer | undefined>({
     source: this.allBids,
-    computation: (bids, last) =>
-      bids?.find(({ id }) => id === last?.value?.id) ?? bids?.find((bid) => !this.checkState(bid)),
+    computation: (bids, previous) =>
+      bids?.find(({ id }) => id === previous?.value?.id) ?? bids?.find((bid) => !this.checkState(bid)),
   });
   /** Accepted bids, each of which settles through its own orders. */
   protected readonly acceptedBids = computed(() =>
@@ -229,15 +229,15 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   protected showConfirmModal(): void {
-    const [isCounter, bid] = [this.showContent(), this.selectedBid()!];
-    const terms = isCounter ? this.terms.current() : bid;
-    const sum = amountText(withFee(this.order(), bid.amountTo ?? 0), this.order().currencyFrom.currencyName);
-    const question = `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid?`;
-    const payment = isCounter || this.isCovered() ? '' : ` ${shortfallNotice(sum)}`;
+    const [isCounterOffer, bid] = [this.showContent(), this.selectedBid()!];
+    const terms = isCounterOffer ? this.terms.current() : bid;
+    const amount = amountText(withFee(this.order(), bid.amountTo ?? 0), this.order().currencyFrom.currencyName);
+    const question = `Are you sure you want to ${isCounterOffer ? 'renegotiate' : 'accept'} this bid?`;
+    const payment = isCounterOffer || this.isCovered() ? '' : ` ${shortfallNotice(amount)}`;
     this.confirmation.confirm({
       fromComponent: 'my-order-details-bid-accept-negotiate',
       content: `${question}${payment} ${dealText(this.order(), terms, false)}`,
-      action: () => (isCounter ? this.counter(bid, terms) : this.accept(bid)),
+      action: () => (isCounterOffer ? this.counter(bid, terms) : this.accept(bid)),
     });
   }
 

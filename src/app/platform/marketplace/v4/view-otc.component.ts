@@ -164,7 +164,7 @@ export class ViewOtcComponent implements OnInit {
   private readonly settlement = computed(() => {
     const { status, inwardSettlementTime, outwardSettlementTime, sellAmount, buyAmount } = this.shown();
     if (outcomes[status] !== 'accepted') return [];
-    const day = (date?: string) => (date ? dayText(date) : '-');
+    const dayOrDash = (date?: string) => (date ? dayText(date) : '-');
     const walletNameOf = (code: string) => this.walletNames()[code] ?? `your ${code} wallet`;
     const [isPaid, isPaidOut] = [paidStatuses.inward, paidStatuses.outward].map((statuses) =>
       statuses.includes(status),
@@ -172,11 +172,15 @@ export class ViewOtcComponent implements OnInit {
     return [
       {
         key: 'You pay',
-        value: isPaid ? 'Paid' : `On ${day(inwardSettlementTime?.date)}, out of ${walletNameOf(sellAmount.currency)}`,
+        value: isPaid
+          ? 'Paid'
+          : `On ${dayOrDash(inwardSettlementTime?.date)}, out of ${walletNameOf(sellAmount.currency)}`,
       },
       {
         key: 'You are paid',
-        value: isPaidOut ? 'Paid' : `On ${day(outwardSettlementTime?.date)}, into ${walletNameOf(buyAmount.currency)}`,
+        value: isPaidOut
+          ? 'Paid'
+          : `On ${dayOrDash(outwardSettlementTime?.date)}, into ${walletNameOf(buyAmount.currency)}`,
       },
     ];
   });

@@ -54,7 +54,7 @@ const steps = [
   { id: 2, title: 'Payment details', event: 'CONTINUE_PAYMENT_LINKS_PAYMENT_DETAILS' },
   { id: 3, title: 'Additional details', event: '' },
 ];
-const fieldsOf = [
+const fieldsByStep = [
   ['customerName', 'customerEmail'],
   ['amount', 'paymentPurposeId', 'paymentFrequency', 'duration'],
   ['dueDate', 'expiryDate', 'paymentReminder', 'invoiceReferenceId'],
@@ -266,7 +266,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
   /** The first step with a missing or invalid value, or 4 if everything is valid. */
   private firstInvalidStep(): number {
     const { controls } = this.form.group;
-    const index = fieldsOf.findIndex((names) => names.some((name) => controls[name].invalid));
+    const index = fieldsByStep.findIndex((names) => names.some((name) => controls[name].invalid));
     return index < 0 ? (this.choices.wallet() ? 4 : 2) : index + 1;
   }
 

@@ -574,9 +574,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
         throw failure;
       }
     };
-    const total = amountText(amount, source.currency.currencyName);
+    const formattedAmount = amountText(amount, source.currency.currencyName);
     await this.codes.open({
-      authorises: `move ${total} from ${nameOfWallet(source)} to ${nameOfWallet(target)}`,
+      authorises: `move ${formattedAmount} from ${nameOfWallet(source)} to ${nameOfWallet(target)}`,
       callbackFn,
     });
   }

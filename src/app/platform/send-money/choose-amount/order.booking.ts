@@ -134,19 +134,19 @@ export function orderBooking() {
 
     /** Moves money between two wallets in the same currency. */
     async transfer(source: Wallet, target: Wallet, amount: string, otp: string): Promise<Order> {
-      const sum = readAmount(amount);
+      const numericAmount = readAmount(amount);
       const transferFilter = {
         type: 'wallet_to_wallet',
         toSelf: 'selfOnly',
         walletId: source.id,
         to: [target.id],
       } as const;
-      const findNewTransfers = newTransfers(requests, { ...transferFilter, amount: sum });
+      const findNewTransfers = newTransfers(requests, { ...transferFilter, amount: numericAmount });
       const response = await payments.run<PaymentResponse>({
         actionKey: ['move money between own wallets'],
-        send: (_, sendMoney) => sendMoney(orders.transferWithinWalletUnified(source.id, sum, target.id, otp)),
+        send: (_, sendMoney) => sendMoney(orders.transferWithinWalletUnified(source.id, numericAmount, target.id, otp)),
         existing: findNewTransfers,
-        sent: { walletId: source.id, toWalletId: target.id, amount: sum },
+        sent: { walletId: source.id, toWalletId: target.id, amount: numericAmount },
         message: 'Your money was moved.',
       });
       const transfer: WalletTransfer = {

@@ -85,7 +85,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   );
   protected readonly payment = computed(() => this.order() ?? this.request());
   protected readonly isAwaitingApproval = computed(() => !!this.payment()?.clientRequest);
-  private readonly outward = withDeletionWarning(
+  private readonly outwardTransfer = withDeletionWarning(
     () => {
       const [order, request] = [this.order(), this.request()];
       if (order) return outwardProgress(order, this.closingTransaction(), this.movements());
@@ -97,11 +97,11 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   );
   protected readonly rows = computed(() => {
     if (this.isAwaitingApproval()) return [];
-    const [order, outward] = [this.order(), this.outward()];
+    const [order, outwardTransfer] = [this.order(), this.outwardTransfer()];
     const title = this.outwardTransferDestination() === 'wallet' ? 'To your wallet' : 'To the recipient';
     return [
       ...(order ? [{ title: 'From you to Lumra', ...inwardProgress(order) }] : []),
-      ...(outward ? [{ title, ...outward }] : []),
+      ...(outwardTransfer ? [{ title, ...outwardTransfer }] : []),
     ];
   });
 

@@ -40,16 +40,16 @@ describe('payment of an order', () => {
   let payments: object[];
   let isResponseLost: boolean;
 
-  const lost = () => throwError(() => new HttpErrorResponse({ status: 0 }));
+  const loseResponse = () => throwError(() => new HttpErrorResponse({ status: 0 }));
   const backEnd: HttpInterceptorFn = ({ url, method, body, params }) => {
     const respond = (value: object) => of(new HttpResponse({ status: 200, body: value }));
     if (url.endsWith('/orders/5')) {
       const current = orders.length > 1 ? orders.shift() : orders[0];
-      return current ? respond({ order: current }) : lost();
+      return current ? respond({ order: current }) : loseResponse();
     }
     if (method === 'POST' && url.includes('/profile/payments/')) {
       payments.push(body as object);
-      return isResponseLost ? lost() : respond({ reference: 'EN-5' });
+      return isResponseLost ? loseResponse() : respond({ reference: 'EN-5' });
     }
     if (url.endsWith('/wallets/search'))
       return respond({

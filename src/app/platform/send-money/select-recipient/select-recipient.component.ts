@@ -309,12 +309,12 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     this.ensureOnPage(this.order() ? `order ${this.order()!.reference}` : 'this payment');
     if (this.selectedRecipient() === 'wallet') return this.pay(key, reference, '');
     await this.codes.open({
-      authorises: this.releases() + withReference(reference),
+      authorises: this.paymentText() + withReference(reference),
       callbackFn: (code) => this.pay(key, reference, code),
     });
   }
 
-  private releases(): string {
+  private paymentText(): string {
     const order = this.order();
     const amount = order
       ? amountText(order.amountTo, order.currencyTo.currencyName)

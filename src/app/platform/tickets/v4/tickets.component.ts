@@ -32,7 +32,7 @@ export class TicketsComponent {
   protected readonly caseList = new ClientCaseList();
   protected readonly HEADERS = TicketStatus;
   /** On phones, whether the selected case replaces the list. */
-  protected readonly isOpened = signal(false);
+  protected readonly isCaseOpen = signal(false);
 
   constructor() {
     inject(TitleService).setDashboardHeader('Support cases');

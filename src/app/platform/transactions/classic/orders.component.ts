@@ -40,14 +40,16 @@ export class OrdersComponent {
   readonly extras = input<FilterExtras>({});
 
   private readonly panels = inject(SharedPanels);
-  private readonly wallets = inject(WalletModalService);
+  private readonly walletPanels = inject(WalletModalService);
   private readonly analytics = inject(GoogleAnalytics);
 
   protected readonly orderFilter = new TransactionsFilters();
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
   protected readonly orders = computed(() => this.orderFilter.transactions() as Order[] | undefined);
   protected readonly movements = computed(() => this.orderFilter.transactions() as WalletMovement[] | undefined);
-  protected readonly payments = computed(() => this.orderFilter.transactions() as BankTransaction[] | undefined);
+  protected readonly bankTransactions = computed(
+    () => this.orderFilter.transactions() as BankTransaction[] | undefined,
+  );
   protected readonly loadBankTransactions = signal(false);
   protected readonly canOpen = ({ isCancelled }: Order) => !isCancelled;
 
@@ -77,7 +79,7 @@ export class OrdersComponent {
       });
       return;
     }
-    this.wallets.sendMoney({
+    this.walletPanels.sendMoney({
       order,
       fromTransactionHistory: true,
       sendToMyAccount: true,
@@ -86,7 +88,7 @@ export class OrdersComponent {
       callback: () => this.orderFilter.process(),
     });
     // A colleague may have decided on the order's payment in the meantime.
-    this.wallets.bsModalRef?.closed.subscribe(() => this.orderFilter.process());
+    this.walletPanels.bsModalRef?.closed.subscribe(() => this.orderFilter.process());
   }
 
   private track(category: string, action: string = GA_EVENTS.CLICK): void {

@@ -70,7 +70,7 @@ const namedRanges: Record<number, string> = {
       placeholder="Reference"
       [(value)]="searchQuery"
     />
-    <br-date-filter label="Date" [value]="days()" (valueChange)="changeDates($event)" />
+    <br-date-filter label="Date" [value]="dateRange()" (valueChange)="changeDates($event)" />
     @if (types().length) {
       <br-filter
         all=""
@@ -116,7 +116,7 @@ export class TransactionFiltersComponent implements OnInit {
   protected readonly types = computed(() => transactionTypes[this.actionType()]);
   protected readonly selectedTypeFilter = signal('');
   protected readonly searchQuery = signal('');
-  protected readonly days = signal(anyDay);
+  protected readonly dateRange = signal(anyDay);
   protected readonly wallets = computed(() =>
     this.eWallets().map((wallet) => ({
       name: nameOfWallet(wallet),
@@ -146,7 +146,7 @@ export class TransactionFiltersComponent implements OnInit {
   clear(): void {
     this.searchQuery.set('');
     this.selectedTypeFilter.set('');
-    this.days.set(anyDay);
+    this.dateRange.set(anyDay);
     const filters = this.transactionFilters();
     for (const name of ['searchQuery', 'status', 'transactionState'] as const) filters.setStripFilter(name, '');
     for (const name of ['dateFrom', 'dateTo'] as const) filters.setStripFilter(name, null);
@@ -167,13 +167,13 @@ export class TransactionFiltersComponent implements OnInit {
     this.reload();
   }
 
-  protected changeDates(days: BrioDateRange): void {
-    const { from, to } = days;
+  protected changeDates(dateRange: BrioDateRange): void {
+    const { from, to } = dateRange;
     if (from && to) {
       const name = isSameDay(to, today()) ? namedRanges[differenceInCalendarDays(to, from)] : undefined;
       this.track(name ?? GA_CATEGORY.TRANSACTION_HISTORY_FILTER_BY_CUSTOM_DATES);
     }
-    this.days.set(days);
+    this.dateRange.set(dateRange);
     this.transactionFilters().setStripFilter('dateFrom', from && startOfDay(from).getTime());
     this.transactionFilters().setStripFilter('dateTo', to && endOfDay(to).getTime());
     this.reload();

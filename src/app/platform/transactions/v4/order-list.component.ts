@@ -42,7 +42,7 @@ export class OrderListComponent implements OnInit {
   protected readonly list = new TransactionsFilters<Order>();
   protected readonly pageSizes = [5, 10, 25, 50].map((value) => ({ value }));
   protected readonly searchQuery = signal('');
-  protected readonly days = signal(anyDay);
+  protected readonly dateRange = signal(anyDay);
 
   constructor() {
     this.list.setPageSize(5);
@@ -68,10 +68,10 @@ export class OrderListComponent implements OnInit {
     this.refresh();
   }
 
-  protected changeDays(days: BrioDateRange): void {
-    this.days.set(days);
-    this.list.setStripFilter('dateFrom', days.from && startOfDay(days.from).getTime());
-    this.list.setStripFilter('dateTo', days.to && endOfDay(days.to).getTime());
+  protected changeDates(dateRange: BrioDateRange): void {
+    this.dateRange.set(dateRange);
+    this.list.setStripFilter('dateFrom', dateRange.from && startOfDay(dateRange.from).getTime());
+    this.list.setStripFilter('dateTo', dateRange.to && endOfDay(dateRange.to).getTime());
     this.showPage(1);
   }
 
@@ -79,7 +79,7 @@ export class OrderListComponent implements OnInit {
     this.searchQuery.set('');
     this.list.setStripFilter('searchQuery', '');
     this.list.setStripFilter('transactionState', '');
-    this.changeDays(anyDay);
+    this.changeDates(anyDay);
   }
 
   protected export(): void {

@@ -32,7 +32,7 @@ export function apiAccess() {
             const { apiKeyData } = await session.getWhitelistingApiDetails();
             return (!!apiKeyData && (apiKeyData.ips ?? []).join() === ips.join()) || undefined;
           },
-          message: message,
+          message,
         });
         saved = access;
       };

@@ -1,5 +1,5 @@
-const PART = '(25[0-5]|2[0-4]\\d|1\\d\\d|[1-9]?\\d)';
-const IPV4 = new RegExp(`^${PART}(\\.${PART}){3}$`);
+const OCTET = '(25[0-5]|2[0-4]\\d|1\\d\\d|[1-9]?\\d)';
+const IPV4 = new RegExp(`^${OCTET}(\\.${OCTET}){3}$`);
 
 /** Whether a text is an IPv4 address in dotted decimal notation, or an IPv6 address in any notation. */
 export function isIpAddress(text: string): boolean {

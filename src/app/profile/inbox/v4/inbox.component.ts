@@ -178,8 +178,8 @@ export class InboxComponent {
     });
     this.onChangeEntityType('');
     // Reload when a new notification arrives.
-    const newest = inject(NotificationFeed).notifications;
-    toObservable(computed(() => newest()[0]?.id))
+    const feedNotifications = inject(NotificationFeed).notifications;
+    toObservable(computed(() => feedNotifications()[0]?.id))
       .pipe(pairwise(), takeUntilDestroyed())
       .subscribe(([previousId]) => previousId && this.filter.process());
     onOpenedAgain(() => this.filter.process());

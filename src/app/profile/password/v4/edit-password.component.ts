@@ -8,7 +8,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { onSignInPage } from '@app/core/session/on.sign.in.page';
 import { PasswordFormComponent } from '@app/profile/password/password-form.component';
 
-const CHANGED =
+const PASSWORD_CHANGED =
   'Password reset was completed successfully. You have been signed out of all devices. Please sign in again';
 
 /** Changes the password; the user has to sign in again. */
@@ -32,7 +32,7 @@ export class EditPasswordComponent {
     } catch (failure) {
       return this.toaster.warning(`Your password has been changed, but you are still signed in. ${messageOf(failure)}`);
     }
-    onSignInPage(this.router, () => this.toaster.success(CHANGED));
+    onSignInPage(this.router, () => this.toaster.success(PASSWORD_CHANGED));
     await this.router.navigateByUrl('/auth/logout');
   };
 }

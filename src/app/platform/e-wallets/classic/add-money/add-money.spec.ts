@@ -143,10 +143,10 @@ it('sends an address that was entered for a card only with that card', () => {
   const [first, second] = [{ id: 1 }, { id: 2 }];
   const address = { billing_city: 'Leeds' };
   const { REUSE, UPDATE_BILLING } = EAcquiredSubscriptionType;
-  topup.choose({ selectedSavedCard: first, billingDetails: address, subscriptionType: UPDATE_BILLING });
-  expect(topup.choice()).toBeUndefined();
-  topup.choose({ selectedSavedCard: second, billingDetails: null, subscriptionType: REUSE });
-  expect(topup.choice().billingDetails).toBeUndefined();
-  topup.choose({ selectedSavedCard: first, billingDetails: null, subscriptionType: REUSE });
-  expect(topup.choice()).toMatchObject({ billingDetails: address, subscriptionType: REUSE });
+  topup.selectCard({ selectedSavedCard: first, billingDetails: address, subscriptionType: UPDATE_BILLING });
+  expect(topup.cardToCharge()).toBeUndefined();
+  topup.selectCard({ selectedSavedCard: second, billingDetails: null, subscriptionType: REUSE });
+  expect(topup.cardToCharge().billingDetails).toBeUndefined();
+  topup.selectCard({ selectedSavedCard: first, billingDetails: null, subscriptionType: REUSE });
+  expect(topup.cardToCharge()).toMatchObject({ billingDetails: address, subscriptionType: REUSE });
 });

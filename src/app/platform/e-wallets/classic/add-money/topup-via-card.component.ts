@@ -22,8 +22,8 @@ import { BrioBannerComponent } from '@brio/banner.component';
   host: { class: 'flex flex-col gap-5' },
   template: `
     @if (errorMsg(); as text) {
-      <br-banner kind="error" action="Try again" [text]="text" (onAction)="choose()" />
-    } @else if (choice(); as card) {
+      <br-banner kind="error" action="Try again" [text]="text" (onAction)="selectCard()" />
+    } @else if (cardToCharge(); as card) {
       <v-show-hosted-payment-page
         [request]="request()"
         [totalAmount]="totalAmount()"
@@ -32,7 +32,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
         [billingDetail]="card.billingDetails"
         [isPaid]="isPaid()"
         (onSuccessfulTransaction)="onSuccessfulTransaction.emit($event)"
-        (onFailedTransaction)="fail($event)"
+        (onFailedTransaction)="showFailure($event)"
       />
     } @else {
       <v-topup-via-card
@@ -40,7 +40,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
         [wallet]="wallet()"
         [totalAmount]="totalAmount()"
         [(busy)]="busy"
-        (onCardBillingSubmitted)="choose($event)"
+        (onCardBillingSubmitted)="selectCard($event)"
       />
     }
   `,
@@ -56,7 +56,7 @@ export class TopupViaCardComponent {
   /** Emitted if the acquirer refused the card, or if it's unknown whether the card was charged. */
   readonly onFailedTransaction = output<FailedPayment>();
 
-  protected readonly choice = signal<(Omit<CardChoice, 'subscriptionType'> & Partial<CardChoice>) | undefined>(
+  protected readonly cardToCharge = signal<(Omit<CardChoice, 'subscriptionType'> & Partial<CardChoice>) | undefined>(
     undefined,
   );
   protected readonly errorMsg = signal('');
@@ -64,7 +64,7 @@ export class TopupViaCardComponent {
   /** Billing addresses entered in this panel, by card ID. Each is sent only with its own card. */
   private readonly addresses = new Map<unknown, CardBillingDetails>();
   /** Whether the acquirer's page is shown. */
-  readonly isPaying = computed(() => !!this.choice() && !this.errorMsg());
+  readonly isPaying = computed(() => !!this.cardToCharge() && !this.errorMsg());
   /** Empty if there's nothing to submit. */
   readonly submitLabel = computed(() => {
     if (!this.cardChoice() || this.cardChoice()!.isUnavailable()) return '';
@@ -72,19 +72,19 @@ export class TopupViaCardComponent {
   });
 
   /** After editing a card's address, the client is back at the card choice. Any other choice continues to the payment. */
-  protected choose(card?: CardChoice): void {
+  protected selectCard(card?: CardChoice): void {
     this.errorMsg.set('');
     const savedCard = card?.selectedSavedCard;
     if (!card || !savedCard) {
       // Omitting `subscriptionType` tells the acquirer that the card is new.
-      return this.choice.set(card && { ...card, subscriptionType: undefined });
+      return this.cardToCharge.set(card && { ...card, subscriptionType: undefined });
     }
     if (card.billingDetails) return void this.addresses.set(savedCard.id, card.billingDetails);
     const billingDetails = this.addresses.get(savedCard.id);
-    this.choice.set({ ...card, billingDetails, subscriptionType: EAcquiredSubscriptionType.REUSE });
+    this.cardToCharge.set({ ...card, billingDetails, subscriptionType: EAcquiredSubscriptionType.REUSE });
   }
 
-  protected fail(outcome: FailedPayment): void {
+  protected showFailure(outcome: FailedPayment): void {
     if (outcome.transactionResponse) return this.onFailedTransaction.emit(outcome);
     this.errorMsg.set(outcome.errorMsg ?? 'The payment page did not load.');
   }

@@ -6,14 +6,14 @@ import type { TransferRequest, TransferState } from '@app/domain/wallets/transfe
 import { amountText, fixed } from '@app/core/format/amount';
 import { BrioBannerComponent } from '@brio/banner.component';
 
-const unclear = {
+const unmatched = {
   kind: 'warning',
   text: 'We could not match this payment yet, and it is not in your wallet. Please write to us in the chat.',
 } as const;
 const notices = {
   requested: { kind: 'success', text: 'Thank you. We’ll add the money to your wallet as soon as it arrives.' },
   completed: { kind: 'success', text: 'The money is in your wallet.' },
-  disputed: unclear,
+  disputed: unmatched,
   refunded: { kind: 'info', text: 'This payment was sent back to you.' },
 } as const satisfies Record<TransferState, object>;
 
@@ -34,7 +34,7 @@ export class RequestTrackComponent {
 
   protected readonly notice = computed(() => {
     const { state, archive } = this.request();
-    return archive && state !== 'refunded' ? deletedRequest : (notices[state] ?? unclear);
+    return archive && state !== 'refunded' ? deletedRequest : (notices[state] ?? unmatched);
   });
   protected readonly lines = computed(() => {
     const { reference, amount, currency } = this.request();

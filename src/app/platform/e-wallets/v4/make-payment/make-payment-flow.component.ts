@@ -158,7 +158,9 @@ export class MakePaymentFlowComponent {
     const { bankName, accountNumber } = (this.recipient() ?? {}) as Partial<ClaimedAccount>;
     return [bankName, accountNumberText(accountNumber)].filter(Boolean).join(', ');
   });
-  protected readonly total = computed(() => amountText(this.amountFrom(), this.sourceWallet()?.currency.currencyName));
+  protected readonly formattedAmount = computed(() =>
+    amountText(this.amountFrom(), this.sourceWallet()?.currency.currencyName),
+  );
 
   /** The plan usage reserved for a payment to a bank account. */
   private readonly claim = computed(() => {
@@ -244,7 +246,7 @@ export class MakePaymentFlowComponent {
   protected sendOTP(): void {
     const shortage = shortageOf(this.balance(), this.amountFrom(), this.amountDue());
     if (shortage) return this.toaster.warning(shortage);
-    const [btnLabel, authorises] = ['Verify code', `pay ${this.total()} to ${this.recipientName()}`];
+    const [btnLabel, authorises] = ['Verify code', `pay ${this.formattedAmount()} to ${this.recipientName()}`];
     this.codes.openOtpModal({ btnLabel, authorises, callbackFn: (code) => this.verifyOTP(code) });
   }
 
@@ -285,10 +287,10 @@ export class MakePaymentFlowComponent {
 
   private isAmountValid(): boolean {
     const amount = readAmount(this.amountFrom());
-    const isShort = this.isTransfer() && amount > readAmount(this.sourceWallet()?.balance);
+    const isBalanceTooLow = this.isTransfer() && amount > readAmount(this.sourceWallet()?.balance);
     if (!(amount > 0)) this.toaster.warning('Please enter valid amount');
-    else if (isShort) this.toaster.warning('Wallet has insufficient balance');
-    return amount > 0 && !isShort;
+    else if (isBalanceTooLow) this.toaster.warning('Wallet has insufficient balance');
+    return amount > 0 && !isBalanceTooLow;
   }
 
   /** Uploads the document, reads the recipient again and reserves the usage, so that only the payment itself is left. */
