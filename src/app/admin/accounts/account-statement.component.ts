@@ -41,11 +41,11 @@ const errorText = (failure: unknown) => connectionErrorOr(failure, 'Error occurr
           size="sm"
           icon="refresh"
           label="Check for new statements"
-          [busy]="prepared.isLoading()"
-          (onClick)="prepared.reload()"
+          [busy]="preparedStatements.isLoading()"
+          (onClick)="preparedStatements.reload()"
         />
       </div>
-      @if (prepared.error(); as failure) {
+      @if (preparedStatements.error(); as failure) {
         <p role="alert" class="mt-2 text-error">{{ messageOf(failure) }}</p>
       } @else {
         <ul class="mt-2 divide-y divide-line">
@@ -60,7 +60,7 @@ const errorText = (failure: unknown) => connectionErrorOr(failure, 'Error occurr
               />
             </li>
           } @empty {
-            <li class="py-2 text-ink-soft">{{ prepared.isLoading() ? 'Loading' : 'None yet' }}</li>
+            <li class="py-2 text-ink-soft">{{ preparedStatements.isLoading() ? 'Loading' : 'None yet' }}</li>
           }
         </ul>
       }
@@ -83,20 +83,20 @@ export class AccountStatementComponent {
   protected readonly isMonth = isMonth;
   protected readonly statementDate = signal(this.months[1].value);
 
-  protected readonly prepared = rxResource({
+  protected readonly preparedStatements = rxResource({
     params: () => (this.account().isMCCY ? (this.account().iban ?? '') : undefined),
     stream: ({ params: iban }) => from(this.wallets.getMccyDownloadStatement(iban)),
   });
   /** Prepared statements in the account's currency. */
   protected readonly downloadableStatements = computed(() => {
-    const statements = this.prepared.hasValue() ? (this.prepared.value().statements ?? []) : [];
+    const statements = this.preparedStatements.hasValue() ? (this.preparedStatements.value().statements ?? []) : [];
     return statements.filter(({ key }) => key.includes(this.account().currency.currencyName));
   });
 
   protected generateStatement(): Promise<void> {
     const [account, month] = [this.account(), this.statementDate()];
     return this.run(async () => {
-      if (!account.isMCCY) return this.requests.statement(account, month);
+      if (!account.isMCCY) return this.requests.downloadStatement(account, month);
       const [year, monthNumber, code] = [month.getFullYear(), month.getMonth() + 1, account.currency.currencyName];
       await this.wallets.listMccyVirtualAccountStatement(year, monthNumber, code, account.iban ?? '');
       this.toaster.success('Request has been sent, download link will be added below soon.');

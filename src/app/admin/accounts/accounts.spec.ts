@@ -54,7 +54,7 @@ it("doesn't keep the previous recipient's bank for the next payout", async () =>
   expect(await show(account(1, 'GT BANK PLC'))).toEqual(['058']);
   expect(await show(account(1, 'GT BANK (SAVINGS) PLC'))).toEqual(['063']);
   // The account has moved to another bank. Its code counts, as the name may not have been corrected yet.
-  const moved = { ...account(1, 'GT BANK PLC'), nationalId: '000' };
-  expect(await show(moved)).toEqual(['000']);
+  const movedAccount = { ...account(1, 'GT BANK PLC'), nationalId: '000' };
+  expect(await show(movedAccount)).toEqual(['000']);
   expect(await show(account(2))).toEqual([-1]);
 });

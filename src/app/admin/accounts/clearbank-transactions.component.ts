@@ -85,7 +85,7 @@ export class ClearbankTransactionsComponent {
   protected readonly month = linkedSignal({ source: this.accountId, computation: () => this.months[0].value });
   protected readonly list = unnumbered<AnyBankTransaction>((page, size) =>
     this.account().isMCCY
-      ? this.requests.latest(this.account(), page, size)
+      ? this.requests.latestTransactions(this.account(), page, size)
       : this.requests.transactions(this.account(), this.month(), page, size),
   );
 

@@ -30,18 +30,18 @@ export class VirtualAccountRequests {
 
   /** Returns transactions of the month that contains `day`. */
   transactions(account: BankAccount, day: Date, page: number, pageSize: number): Promise<PageRows<BankTransaction>> {
-    return this.between(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day), page, pageSize);
+    return this.transactionsBetween(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day), page, pageSize);
   }
 
   /** Returns transactions of the last 31 days. */
-  latest(account: BankAccount, page: number, pageSize: number): Promise<PageRows<BankTransaction>> {
-    return this.between(account, new Date(now() - 31 * DAY), null, page, pageSize);
+  latestTransactions(account: BankAccount, page: number, pageSize: number): Promise<PageRows<BankTransaction>> {
+    return this.transactionsBetween(account, new Date(now() - 31 * DAY), null, page, pageSize);
   }
 
   /** The bank returns no total: the list ends with an empty page. */
   allTransactions(account: BankAccount, start?: Date | null, end?: Date | null): PageRequest<BankTransaction> {
     return async ({ page, customPageSize }) => ({
-      items: await this.between(account, start, end, page, customPageSize),
+      items: await this.transactionsBetween(account, start, end, page, customPageSize),
     });
   }
 
@@ -50,7 +50,7 @@ export class VirtualAccountRequests {
   }
 
   /** Saves a month's transactions as a file. */
-  async statement(account: BankAccount, day: Date): Promise<void> {
+  async downloadStatement(account: BankAccount, day: Date): Promise<void> {
     const transactions = await fetchAllRows(
       this.allTransactions(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day)),
     );
@@ -59,7 +59,7 @@ export class VirtualAccountRequests {
   }
 
   /** The report is emailed to the operator. */
-  crimeReport({ userRecordId }: BankAccount): Promise<unknown> {
+  emailCrimeReport({ userRecordId }: BankAccount): Promise<unknown> {
     return firstValueFrom(this.admin.downloadFincrimeReports(userRecordId!));
   }
 
@@ -122,7 +122,7 @@ export class VirtualAccountRequests {
     return firstValueFrom(this.admin.deleteAdminVirtualAccount(id, code));
   }
 
-  private async between(
+  private async transactionsBetween(
     account: BankAccount,
     start: Date | null | undefined,
     end: Date | null | undefined,

@@ -133,7 +133,7 @@ export class AdminClearbankAccountCardComponent {
     return this.download.run(async () => {
       this.loader.setBusy();
       try {
-        await this.requests.crimeReport(this.account());
+        await this.requests.emailCrimeReport(this.account());
         this.toaster.success('Fincrime Report Sent To Your Email');
       } catch (failure) {
         this.toaster.warning(messageOf(failure));

@@ -74,8 +74,8 @@ import { OnboardingTrackerComponent } from './onboarding-tracker.component';
           }
           @case ('cases') {
             <app-case-management entity="user" [entityReference]="reference" />
-            @if (user.profile?.reference; as person) {
-              <app-case-info-card [againstId]="person" />
+            @if (user.profile?.reference; as personReference) {
+              <app-case-info-card [againstId]="personReference" />
             }
           }
           @case ('audit') {

@@ -15,7 +15,7 @@ export interface ActionDetails {
   /** Whether it takes something away from the client. */
   isRestrictive: boolean;
   /** What it means for the company's users. */
-  means: string;
+  consequence: string;
   /** The client's status afterwards. */
   resultingStatus: EClientStatus;
 }
@@ -45,7 +45,7 @@ export function actionDetailsFor(action: UserActionName, status?: EClientStatus 
             'Need investigation',
           ],
       isRestrictive: !inForce,
-      means: inForce ? CAN_SIGN_IN : lockoutText,
+      consequence: inForce ? CAN_SIGN_IN : lockoutText,
       resultingStatus: inForce ? EClientStatus.ACTIVE : EClientStatus.BLOCKED,
     };
   }
@@ -63,7 +63,7 @@ export function actionDetailsFor(action: UserActionName, status?: EClientStatus 
       defaultLevel: null,
       suggestions: inForce ? [] : ['Duplicate Profile', 'Offboard Business', 'Individual Profile'],
       isRestrictive: !inForce,
-      means: inForce ? CAN_SIGN_IN : lockoutText,
+      consequence: inForce ? CAN_SIGN_IN : lockoutText,
       resultingStatus: inForce ? EClientStatus.ACTIVE : EClientStatus.INACTIVE,
     };
   }
@@ -76,7 +76,7 @@ export function actionDetailsFor(action: UserActionName, status?: EClientStatus 
     defaultLevel: null,
     suggestions: ['Requested by client', 'Invalid Business'],
     isRestrictive: true,
-    means: lockoutText,
+    consequence: lockoutText,
     resultingStatus: EClientStatus.DELETED,
   };
 }

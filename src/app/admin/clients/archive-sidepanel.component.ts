@@ -77,7 +77,7 @@ import { type ActionDetails, type UserActionName, actionDetailsFor } from './act
           (ngModelChange)="setAction($event)"
         />
         @if (actionDetails(); as details) {
-          <p>{{ details.means }}</p>
+          <p>{{ details.consequence }}</p>
           @if (details.levels.length) {
             <br-select
               required

@@ -113,14 +113,14 @@ describe('a panel that changes a client', () => {
       return submitted;
     };
     // A colleague has already frozen the amount for the same recall, which the operator is told once.
-    const wallet = { entity: 'wallet', entityReference: '702', actionLabel: 'amount_freeze', state: true };
+    const walletFreeze = { entity: 'wallet', entityReference: '702', actionLabel: 'amount_freeze', state: true };
     const createdAt = new Date().toISOString();
-    const similarFreezes = [{ ...wallet, id: 1, amount: 1000, reason: 'Recall of 24 May', createdAt }];
+    const similarFreezes = [{ ...walletFreeze, id: 1, amount: 1000, reason: 'Recall of 24 May', createdAt }];
     await freeze({ 'br-amount-input input': '1,000', textarea: 'Recall' }, similarFreezes);
     backEnd.expectNone(({ url }) => url.endsWith('/freezes'));
     void freeze({}, similarFreezes);
     expect((await vi.waitFor(() => expectRequest('/clients/101/freezes'))).request.body).toEqual({
-      ...wallet,
+      ...walletFreeze,
       action: 'freeze',
       reason: 'Recall',
       amount: 1000,
@@ -171,13 +171,13 @@ describe('a panel that changes a client', () => {
     [false, 'Recall', 'funds'],
     [true, 'Court order', null],
   ])('lifts a freeze unless its reason changed (wallet: %s, now: %s)', async (walletDisable, reason, type) => {
-    const wallet = { user, entityType: 'wallet', entityReference: '702', isUnfreeze: true, walletDisable };
+    const inputs = { user, entityType: 'wallet', entityReference: '702', isUnfreeze: true, walletDisable };
     const actionLabel = walletDisable ? 'wallet_freeze' : 'amount_freeze';
     const flushFreeze = async (currentReason: string) => {
       const request = await vi.waitFor(() => expectRequest('/actions/freeze'));
       request.flush({ items: [{ id: 1, state: true, entityReference: 702, actionLabel, reason: currentReason }] });
     };
-    const opening = open(FreezingSidepanelComponent, wallet);
+    const opening = open(FreezingSidepanelComponent, inputs);
     await flushFreeze('Recall');
     const panel = await opening;
     const submitted = submit(panel);

@@ -109,7 +109,7 @@ export class DashboardComponent {
     },
     { name: 'Users, new onboarding', path: '/admin/v2/users/onboarding', permission: CorePermission.showOnboarding },
   ].filter(({ permission }) => this.permissions.checkIfPermissionExist(permission));
-  protected readonly orders = computed(() => {
+  protected readonly orderRows = computed(() => {
     const data = this.data();
     if (!data || !this.canSee.orders) return [];
     const { exchangeNow, exchangeLater } = formatData(data);
@@ -133,7 +133,7 @@ export class DashboardComponent {
     ];
   });
   protected readonly listDifferenceNote = computed(() =>
-    this.orders().length ? listDifferenceNote(this.data()!) : '',
+    this.orderRows().length ? listDifferenceNote(this.data()!) : '',
   );
   protected readonly exchangePath = exchangePath;
 

@@ -46,7 +46,7 @@ type Control = 'schedule' | 'snooze' | 'assign';
     HumanizeTimePipe,
     TaskAssignerComponent,
   ],
-  host: { class: '@container block rounded-lg border border-line p-3', '[class.bg-brand-soft]': '!!record()' },
+  host: { class: '@container block rounded-lg border border-line p-3', '[class.bg-brand-soft]': '!!followUp()' },
   templateUrl: './case-management.component.html',
 })
 export class CaseManagementComponent {
@@ -65,18 +65,18 @@ export class CaseManagementComponent {
 
   protected readonly snoozeTypes = snoozeTypes;
   protected readonly today = today;
-  protected readonly record = signal<ScheduleRecord | null>(null);
+  protected readonly followUp = signal<ScheduleRecord | null>(null);
   /** Loading state of the follow-up, `null` once it's known. Only then can "Nothing planned" be shown and anything be planned. */
   protected readonly loadingState = signal<'busy' | 'failed' | null>('busy');
-  protected readonly plan = computed(() => planOf(this.record()));
+  protected readonly plan = computed(() => planOf(this.followUp()));
   /** Whether the snooze has ended. */
   protected readonly hasSnoozeEnded = computed(
-    () => this.plan().kind === 'snooze' && Date.parse(this.record()!.scheduledOn!) <= now(),
+    () => this.plan().kind === 'snooze' && Date.parse(this.followUp()!.scheduledOn!) <= now(),
   );
   /** The name of the assigned operator or team. */
   private readonly assignee = rxResource({
     params: () => {
-      const { assignedToUserId: user, assignedToTeamRoleId: team } = this.record() ?? {};
+      const { assignedToUserId: user, assignedToTeamRoleId: team } = this.followUp() ?? {};
       return user || team ? { user, team } : undefined;
     },
     stream: ({ params: { user, team } }) =>
@@ -87,7 +87,7 @@ export class CaseManagementComponent {
         : this.admin.getRoleById(team!).pipe(map(({ userRole }) => enumFormatter.transform(userRole.name, 'role'))),
   });
   protected readonly assigneeText = computed(() => {
-    const { assignedToUserId: user, assignedToTeamRoleId: team } = this.record() ?? {};
+    const { assignedToUserId: user, assignedToTeamRoleId: team } = this.followUp() ?? {};
     const name = this.assignee.hasValue() && this.assignee.value();
     return user || team ? `Assigned to ${name || (user ? 'a colleague' : 'a team')}` : '';
   });
@@ -137,12 +137,12 @@ export class CaseManagementComponent {
   /** Loads the follow-up. Data of the previous record is cleared first, so nothing of it stays if loading fails. */
   async loadOrder(): Promise<void> {
     const recordKey = this.recordKey();
-    this.setRecord(null);
+    this.setFollowUp(null);
     this.loadingState.set('busy');
     this.activeControl.set(null);
     try {
       const { scheduleOrder } = await firstValueFrom(this.admin.getScheduledOrder(this.entityReference()));
-      if (recordKey === this.recordKey()) this.setRecord(scheduleOrder ?? null);
+      if (recordKey === this.recordKey()) this.setFollowUp(scheduleOrder ?? null);
     } catch (failure) {
       if (recordKey !== this.recordKey()) return;
       this.loadingState.set('failed');
@@ -179,10 +179,10 @@ export class CaseManagementComponent {
 
   /** Removes a schedule or a snooze, but keeps the assignee. */
   remove(): Promise<void> {
-    const record = this.record();
-    if (!record) return Promise.resolve();
+    const followUp = this.followUp();
+    if (!followUp) return Promise.resolve();
     return this.change(async () => {
-      const { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } = record;
+      const { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } = followUp;
       const { remaining } = await this.once.run<{ remaining: ScheduleRecord | null }, Seen<ScheduleRecord['id']>>({
         record: ['follow-up', id],
         check: () => this.recheck(id),
@@ -203,7 +203,7 @@ export class CaseManagementComponent {
   }
 
   onSuccessAssign({ data }: { data: ScheduleRecord | null }): void {
-    this.setRecord(data);
+    this.setFollowUp(data);
     this.activeControl.set(null);
   }
 
@@ -211,24 +211,24 @@ export class CaseManagementComponent {
     const [recordKey, reference] = [this.recordKey(), this.entityReference()];
     const show = (current: ScheduleRecord | null) => {
       if (recordKey !== this.recordKey()) return;
-      this.setRecord(current);
+      this.setFollowUp(current);
       this.activeControl.set(null);
     };
-    return this.recheckFollowUp({ id, reference, shown: this.record(), show });
+    return this.recheckFollowUp({ id, reference, shown: this.followUp(), show });
   }
 
   private save(schedule: Omit<ScheduleRecord, 'id'>): Promise<void> {
-    const record = this.record();
+    const followUp = this.followUp();
     return this.change(async () => {
-      if (!record?.scheduledOn) {
+      if (!followUp?.scheduledOn) {
         const reference = await this.recheck(schedule.reference);
         return (await firstValueFrom(this.admin.manageOrder({ ...schedule, reference }))).data;
       }
-      const caseManagementId = await this.recheck(record.id);
+      const caseManagementId = await this.recheck(followUp.id);
       // Without this field, the old note would stay.
-      const changes = { ...(record.note && { note: '' }), ...schedule };
+      const changes = { ...(followUp.note && { note: '' }), ...schedule };
       await firstValueFrom(this.admin.updateScheduledOrder({ ...changes, caseManagementId }));
-      return { ...record, ...changes, updatedAt: new Date(now()).toISOString() };
+      return { ...followUp, ...changes, updatedAt: new Date(now()).toISOString() };
     });
   }
 
@@ -237,9 +237,9 @@ export class CaseManagementComponent {
     const recordKey = this.recordKey();
     return this.action.run(async () => {
       try {
-        const record = await save();
+        const followUp = await save();
         if (recordKey !== this.recordKey()) return;
-        this.setRecord(record);
+        this.setFollowUp(followUp);
         this.activeControl.set(null);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
@@ -247,13 +247,13 @@ export class CaseManagementComponent {
     });
   }
 
-  private setRecord(record: ScheduleRecord | null): void {
-    this.record.set(record);
+  private setFollowUp(followUp: ScheduleRecord | null): void {
+    this.followUp.set(followUp);
     this.loadingState.set(null);
     const { kind, minutes } = this.plan();
-    this.date.set(kind === 'scheduled' ? readDate(record!.scheduledOn) : null);
+    this.date.set(kind === 'scheduled' ? readDate(followUp!.scheduledOn) : null);
     this.snooze.set(kind === 'snooze' ? minutes : null);
-    this.note.set((kind && record!.note) || '');
+    this.note.set((kind && followUp!.note) || '');
     this.selectedAdmin.set(null);
     this.prefilledDraft.set(this.draft());
   }

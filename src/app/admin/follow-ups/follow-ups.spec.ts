@@ -88,7 +88,7 @@ it('deletes a note that was cleared', async () => {
   expect(patch.request.body).toMatchObject({ caseManagementId: 7, note: '' });
   patch.flush({});
   await saving;
-  expect(widget['record']()?.note).toBe('');
+  expect(widget['followUp']()?.note).toBe('');
 });
 
 it('treats a follow-up as unsaved from the first change until it is saved', async () => {

@@ -18,13 +18,19 @@ interface FollowUpCheck<Id> {
 export function staleFollowUpCheck() {
   const admin = inject(AdminService);
   return <Id>({ id, reference, shown, show }: FollowUpCheck<Id>): Promise<Seen<Id>> =>
-    ensureUnchanged<Id, { plan?: ScheduleRecord | null }>(id, {
+    ensureUnchanged<Id, { followUp?: ScheduleRecord | null }>(id, {
       recordLabel: 'follow-up',
-      shown: { plan: shown },
-      read: async () => ({ plan: (await firstValueFrom(admin.getScheduledOrder(reference))).scheduleOrder }),
-      dependsOn: ({ plan }) => [
-        ...[plan?.scheduleType, plan?.scheduledOn, plan?.note, plan?.assignedToUserId, plan?.assignedToTeamRoleId],
+      shown: { followUp: shown },
+      read: async () => ({ followUp: (await firstValueFrom(admin.getScheduledOrder(reference))).scheduleOrder }),
+      dependsOn: ({ followUp }) => [
+        ...[
+          followUp?.scheduleType,
+          followUp?.scheduledOn,
+          followUp?.note,
+          followUp?.assignedToUserId,
+          followUp?.assignedToTeamRoleId,
+        ],
       ],
-      show: (current) => show(current?.plan ?? null),
+      show: (current) => show(current?.followUp ?? null),
     });
 }

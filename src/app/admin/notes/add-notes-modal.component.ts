@@ -157,7 +157,7 @@ export class AddNotesModalComponent implements OnInit {
   async submit(): Promise<void> {
     if (this.form()?.invalid) return;
     const [title, description, settings] = [this.title(), this.description(), this.settings()];
-    if (this.isPast(settings)) return this.toaster.error('Reminder time has already past.');
+    if (this.hasPastReminder(settings)) return this.toaster.error('Reminder time has already past.');
     const note = { ...this.note(), title, description, settings };
     this.loader.setBusy();
     try {
@@ -291,7 +291,7 @@ export class AddNotesModalComponent implements OnInit {
   }
 
   /** Whether a new or changed reminder is in the past. An unchanged one may be. */
-  private isPast(settings: AdminNoteSettings): boolean {
+  private hasPastReminder(settings: AdminNoteSettings): boolean {
     const savedSettings = this.viewMode() ? this.note().settings : null;
     const isUntouched = !!savedSettings?.setReminder && reminderTimeOf(savedSettings) === reminderTimeOf(settings);
     return !!settings.setReminder && !isUntouched && reminderTimeOf(settings) < now();

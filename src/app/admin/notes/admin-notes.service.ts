@@ -12,7 +12,7 @@ import { openSlices } from '@app/core/state/feature';
 import { type AdminNote, activeThreadReplies } from '@app/domain/notes/notes.action';
 import { NotesService } from '@app/domain/notes/notes.service';
 import { DeleteNotes } from '@app/domain/people/admin.action';
-import { addNote, adminNotesFeature, appendNotes, getItems, getNotesBeside, setNotes } from './notes.feature';
+import { addNote, adminNotesFeature, appendNotes, getItems, getNotesByList, setNotes } from './notes.feature';
 
 /** The record whose notes are listed. */
 export interface NotesSubject {
@@ -32,9 +32,9 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   private latestThreadRequest = 0;
   /** The name of this list in the store; `undefined` for the list of the record on screen. */
   protected readonly listName: string | undefined = undefined;
-  private readonly onScreen = this.store.selectSignal(getItems);
-  private readonly beside = this.store.selectSignal(getNotesBeside);
-  readonly items = computed(() => (this.listName ? (this.beside()[this.listName] ?? []) : this.onScreen()));
+  private readonly mainNotes = this.store.selectSignal(getItems);
+  private readonly notesByList = this.store.selectSignal(getNotesByList);
+  readonly items = computed(() => (this.listName ? (this.notesByList()[this.listName] ?? []) : this.mainNotes()));
 
   constructor() {
     super();

@@ -3,10 +3,10 @@ import { Service } from '@angular/core';
 /** Keeps an unfinished note on a page with several note fields, so that the next field for the same record continues it. */
 @Service({ autoProvided: false })
 export class HalfTypedNote {
-  private draft?: { recordKey: string; content: Node[]; forAll: boolean };
+  private draft?: { recordKey: string; content: Node[]; isForAll: boolean };
 
-  keep(recordKey: string, content: Node[], forAll: boolean): void {
-    this.draft = { recordKey, content, forAll };
+  keep(recordKey: string, content: Node[], isForAll: boolean): void {
+    this.draft = { recordKey, content, isForAll };
   }
 
   take(recordKey: string) {

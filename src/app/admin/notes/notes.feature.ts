@@ -23,8 +23,8 @@ export const ADMIN_NOTES_FEATURE = 'Admin Notes';
 export interface AdminNotesState {
   /** Notes on the record on screen. */
   items: AdminNote[];
-  /** Notes on the records beside it, by list name. */
-  beside: Readonly<Record<string, AdminNote[] | undefined>>;
+  /** Notes on other records, by list name. */
+  notesByList: Readonly<Record<string, AdminNote[] | undefined>>;
   /** The note whose replies are shown. */
   activeThread: AdminNote | undefined;
   activeThreadReplies: AdminNote[];
@@ -32,7 +32,7 @@ export interface AdminNotesState {
 
 export const initialAdminNotesState: AdminNotesState = {
   items: [],
-  beside: {},
+  notesByList: {},
   activeThread: undefined,
   activeThreadReplies: [],
 };
@@ -41,11 +41,11 @@ type Change = (notes: AdminNote[]) => AdminNote[];
 
 const updateList = (state: AdminNotesState, list: string | undefined, change: Change): AdminNotesState =>
   list
-    ? { ...state, beside: { ...state.beside, [list]: change(state.beside[list] ?? []) } }
+    ? { ...state, notesByList: { ...state.notesByList, [list]: change(state.notesByList[list] ?? []) } }
     : { ...state, items: change(state.items) };
 
 const updateAllLists = (state: AdminNotesState, change: Change): AdminNotesState =>
-  [undefined, ...Object.keys(state.beside)].reduce((changed, list) => updateList(changed, list, change), state);
+  [undefined, ...Object.keys(state.notesByList)].reduce((changed, list) => updateList(changed, list, change), state);
 
 export const adminNotesFeature = createFeature({
   name: ADMIN_NOTES_FEATURE,
@@ -66,7 +66,7 @@ export const adminNotesFeature = createFeature({
 });
 
 export const getItems = adminNotesFeature.selectItems;
-export const getNotesBeside = adminNotesFeature.selectBeside;
+export const getNotesByList = adminNotesFeature.selectNotesByList;
 /** Not used by any page yet. */
 export const getActiveThread = adminNotesFeature.selectActiveThread;
 export const getActiveThreadReplies = adminNotesFeature.selectActiveThreadReplies;

@@ -85,7 +85,7 @@ export class QuickNotesComponent {
       const draft = halfTyped.take(this.recordKey());
       if (!draft) return;
       this.editor().resume(draft.content);
-      this.noteReadAction.set(draft.forAll);
+      this.noteReadAction.set(draft.isForAll);
     });
     inject(DestroyRef).onDestroy(() => {
       if (this.hasText() && !this.saving.busy())

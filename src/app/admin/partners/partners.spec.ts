@@ -48,18 +48,18 @@ describe('the partners area', () => {
 
 describe('ClearBank', () => {
   const currency = { id: 1, currencyName: 'GBP' };
-  const operating = { id: 1, name: 'Operating', accountReference: 'A-1', currency, currencyId: 1 };
-  const client = {
-    ...operating,
+  const platformAccount = { id: 1, name: 'Operating', accountReference: 'A-1', currency, currencyId: 1 };
+  const clientAccount = {
+    ...platformAccount,
     id: 2,
     name: 'Northgate',
     accountReference: 'C-2',
     iban: 'GB29CLRB1',
     userRecordId: 77,
   };
-  const vendors = { listClearbankAccounts: () => of({ accounts: [client], metadata: { total: 1 } }) };
+  const vendors = { listClearbankAccounts: () => of({ accounts: [clientAccount], metadata: { total: 1 } }) };
   const admin = {
-    listAdminVirtualAccounts: () => of({ accounts: [operating] }),
+    listAdminVirtualAccounts: () => of({ accounts: [platformAccount] }),
     transferFromAdminVirtualAccount: vi.fn(() => of({})),
     getUserDetails: vi.fn((id: number) =>
       of({
@@ -99,9 +99,9 @@ describe('ClearBank', () => {
     const fixture = TestBed.createComponent(ClearbankManualTransfersComponent);
     const form = fixture.componentInstance;
     await fixture.whenStable();
-    form['chooseSender'](operating.id);
+    form['chooseSender'](platformAccount.id);
     form['chooseDestination']('Beneficiary');
-    form['chooseReceiver'](client.id);
+    form['chooseReceiver'](clientAccount.id);
     form['amount'].set(20);
     form['chooseDestination']('IBAN');
     await fixture.whenStable();
@@ -127,7 +127,7 @@ describe('ClearBank', () => {
     const fixture = TestBed.createComponent(ClearbankManualTransfersComponent);
     const form = fixture.componentInstance;
     await fixture.whenStable();
-    form['chooseSender'](operating.id);
+    form['chooseSender'](platformAccount.id);
     form['amount'].set(20);
     form['changeReceiver']('name', 'Harbour Print');
     form['changeReceiver']('iban', 'GB33BUKB20201555555555');
@@ -147,7 +147,7 @@ describe('ClearBank', () => {
 
   it('offers the recipients of the account’s owner that have the account’s currency', async () => {
     const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
-    fixture.componentRef.setInput('account', client);
+    fixture.componentRef.setInput('account', clientAccount);
     await fixture.whenStable();
     expect(admin.getUserDetails).toHaveBeenCalledExactlyOnceWith(77, { accounts: true });
     expect(fixture.componentInstance['activeRecipients']()?.map(({ id }) => id)).toEqual([770]);
@@ -166,7 +166,7 @@ describe('ClearBank', () => {
     for (const count of [1, 2]) {
       const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
       const panel = fixture.componentInstance;
-      fixture.componentRef.setInput('account', client);
+      fixture.componentRef.setInput('account', clientAccount);
       await fixture.whenStable();
       panel['recipient'].set(770);
       panel['withdrawAmount'].set('50');
@@ -183,7 +183,7 @@ describe('ClearBank', () => {
     const page: HTMLElement = fixture.nativeElement;
     const texts = (selector: string) =>
       [...page.querySelectorAll(selector)].map((element) => element.textContent.trim());
-    fixture.componentRef.setInput('account', client);
+    fixture.componentRef.setInput('account', clientAccount);
     await fixture.whenStable();
     expect(texts('[role=tab]')).toContain('Withdraw');
     expect(texts('button')).toContain('Close account');
@@ -195,7 +195,7 @@ describe('ClearBank', () => {
 
   it('writes all transactions of a month into one statement', async () => {
     const save = vi.spyOn(CSVUtils, 'dowloadClearbankTransactionsAsCSV').mockImplementation(() => undefined);
-    await TestBed.inject(VirtualAccountRequests).statement(client, new Date(2026, 2, 5));
+    await TestBed.inject(VirtualAccountRequests).downloadStatement(clientAccount, new Date(2026, 2, 5));
     expect(save).toHaveBeenCalledOnce();
     expect(save.mock.calls[0][0]).toHaveLength(101);
     expect(save.mock.calls[0][1]).toBe('Bank Account Statement - March.csv');

@@ -18,7 +18,7 @@ export interface DeskTool extends BrioMenuEntry {
   imports: [BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, BrioMenuComponent],
   host: { class: 'flex shrink-0 items-center gap-2' },
   template: `
-    @if (!phone()) {
+    @if (!isPhone()) {
       @for (tool of tools(); track tool.title) {
         <br-icon-button [icon]="tool.icon" [label]="tool.title" [busy]="!!tool.busy" (onClick)="tool.action()" />
       }
@@ -32,5 +32,5 @@ export interface DeskTool extends BrioMenuEntry {
 export class DeskToolsComponent {
   readonly tools = input.required<readonly DeskTool[]>();
 
-  protected readonly phone = isPhone();
+  protected readonly isPhone = isPhone();
 }

@@ -102,7 +102,11 @@ export class PayoutQueues {
   }
 
   /** Returns what is queued elsewhere, and therefore can't be done by hand now. */
-  async waiting(payout: PayoutReference, stage: Stage, show?: (routing: Routing) => void): Promise<QueuedAction> {
+  async findQueuedAction(
+    payout: PayoutReference,
+    stage: Stage,
+    show?: (routing: Routing) => void,
+  ): Promise<QueuedAction> {
     const { reference } = payout;
     const [routing = {}, approvalStatus] = await Promise.all([
       this.optionalCheck(reference, QUEUE_UNREADABLE, this.routingOf(payout)),
@@ -122,7 +126,7 @@ export class PayoutQueues {
    * according to the current record.
    */
   async ensureRecipientEditable(payout: PayoutReference, obstacle: () => Promise<string | undefined>): Promise<void> {
-    const [queuedAction, reason] = await Promise.all([this.waiting(payout, 'payout'), obstacle()]);
+    const [queuedAction, reason] = await Promise.all([this.findQueuedAction(payout, 'payout'), obstacle()]);
     if (reason) throw new ConflictError('payout', `${reason} The recipient’s account was not changed.`);
     if (queuedAction)
       throw new ConflictError('payout', queuedAction === 'approval' ? IN_APPROVAL_QUEUE : IN_ROUTING_QUEUE);
@@ -187,14 +191,14 @@ export function payoutRouting(payout: () => Payout | undefined) {
   };
 
   return {
-    waiting: queuedAction,
+    queuedAction,
     busy: removal.busy,
     failed: computed(() => !!details.error() && !isQueueUnreadable()),
     reload: () => details.reload(),
     /** Checks the queues again before something is done by hand, and shows what has been queued since. */
     async findQueuedAction(stage: Stage): Promise<QueuedAction> {
       const shownPayout = payout();
-      return shownPayout ? queues.waiting(shownPayout, stage, showFor(shownPayout)) : null;
+      return shownPayout ? queues.findQueuedAction(shownPayout, stage, showFor(shownPayout)) : null;
     },
     /** Whether the queue converts or pays it, which is assumed until it's known. */
     mayBeRouted: computed(() => !!payout() && !isQueueUnreadable() && (!details.hasValue() || !!queuedAction())),

@@ -14,7 +14,7 @@ import { PanelService } from '@brio/panel.service';
   host: { class: 'flex flex-col gap-3 empty:hidden' },
   template: `
     @if (recipient().isDeleted()) {
-      <br-banner kind="warning" role="alert" [text]="deleted()" />
+      <br-banner kind="warning" role="alert" [text]="deletedText()" />
     } @else if (recipient().failed()) {
       <br-banner
         kind="warning"
@@ -42,7 +42,7 @@ export class RecipientCheckComponent {
 
   private readonly panels = inject(PanelService);
 
-  protected readonly deleted = computed(() =>
+  protected readonly deletedText = computed(() =>
     `This recipient was deleted, so nothing can be paid to it. ${this.alternative()}`.trim(),
   );
   protected readonly warning = computed(() => warningOf(this.recipient().changes(), this.recipient().awaitsReview()));

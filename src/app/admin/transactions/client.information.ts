@@ -29,13 +29,16 @@ export function userInformation(user: User, applicant: Applicant): DetailRow[] {
 export function companyInformation(user: User, applicant: Applicant): DetailRow[] {
   const company = user?.company;
   const applicantCompany = applicant?.company;
-  const [legacy, address] = [company?.address?.[0], applicantCompany?.addresses?.[0]];
+  const [userAddress, applicantAddress] = [company?.address?.[0], applicantCompany?.addresses?.[0]];
   return [
     { key: 'Country', value: company?.country ?? applicantCompany?.country ?? '' },
     { key: 'Company Name', value: company?.companyName ?? applicantCompany?.name ?? '' },
     { key: 'Company ID', value: company?.companyNumber ?? applicantCompany?.identificationNumber ?? '' },
-    { key: 'Building no, Street name', value: firstNonEmpty(legacy?.addressLine1, address?.addressLine1) },
-    { key: 'Town / City', value: firstNonEmpty(townOf(legacy), townOf(address)) },
-    { key: 'Zip/Post/Area code', value: firstNonEmpty(legacy?.zipcode, address?.zipcode) },
+    {
+      key: 'Building no, Street name',
+      value: firstNonEmpty(userAddress?.addressLine1, applicantAddress?.addressLine1),
+    },
+    { key: 'Town / City', value: firstNonEmpty(townOf(userAddress), townOf(applicantAddress)) },
+    { key: 'Zip/Post/Area code', value: firstNonEmpty(userAddress?.zipcode, applicantAddress?.zipcode) },
   ];
 }

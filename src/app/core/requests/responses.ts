@@ -21,10 +21,10 @@ export interface PageQuery {
   customPageSize: number;
 }
 
-/** Requests one page, identified by its number or by a window of rows. */
+/** Requests one page, identified by its number or by a range of rows. */
 export type PageRequest<T> = (
   page: PageQuery,
-  window: { skip: number; limit: number },
+  rowRange: { skip: number; limit: number },
 ) => ObservableInput<{ items?: PageRows<T>; metadata?: { total: number }; totalCount?: number }>;
 
 /** Returns the rows of all pages, however few the back end returns at once. */

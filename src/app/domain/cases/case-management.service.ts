@@ -199,7 +199,7 @@ export class CaseManagementService {
 
   /** Returns the template in its current state. */
   readTemplate({ id, title }: CaseTemplate): Promise<CaseTemplate | undefined> {
-    return searchById(id, title, (search) => (_, window) => this.getTemplates({ ...window, search }));
+    return searchById(id, title, (search) => (_, rowRange) => this.getTemplates({ ...rowRange, search }));
   }
 
   addMacro(macro: Partial<Macro>): Promise<unknown> {

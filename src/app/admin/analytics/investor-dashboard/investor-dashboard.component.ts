@@ -8,7 +8,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { BrioStateComponent } from '@brio/state.component';
 import { DashboardStatsService, type InvestorFigures } from '../dashboard.stats.service';
 import { TrendCardComponent } from './trend-card.component';
-import type { Counting } from './trends';
+import type { Aggregation } from './trends';
 
 const tiles: { heading: string; field: keyof InvestorFigures; unit?: string }[] = [
   { heading: 'Total Users', field: 'totalUsers' },
@@ -27,12 +27,12 @@ const tiles: { heading: string; field: keyof InvestorFigures; unit?: string }[] 
   { heading: 'Avg. CAC', field: 'avgCAC' },
 ];
 
-const trends: { heading: string; action: string; counting: Counting }[] = [
-  { heading: 'Sign-ups', action: 'signup-trend', counting: 'figures' },
-  { heading: 'Active users', action: 'active-user-trend', counting: 'entries' },
-  { heading: 'Transactions', action: 'transaction-trend', counting: 'figures' },
-  { heading: 'Revenue', action: 'revenue-trend', counting: 'sums' },
-  { heading: 'Churn', action: 'churn-trend', counting: 'entries' },
+const trends: { heading: string; action: string; aggregation: Aggregation }[] = [
+  { heading: 'Sign-ups', action: 'signup-trend', aggregation: 'figures' },
+  { heading: 'Active users', action: 'active-user-trend', aggregation: 'entries' },
+  { heading: 'Transactions', action: 'transaction-trend', aggregation: 'figures' },
+  { heading: 'Revenue', action: 'revenue-trend', aggregation: 'sums' },
+  { heading: 'Churn', action: 'churn-trend', aggregation: 'entries' },
 ];
 
 /** Key figures of the business, for investors. */
@@ -55,7 +55,7 @@ const trends: { heading: string; action: string; counting: Counting }[] = [
     }
     <div class="mt-10 grid gap-x-12 gap-y-10 xl:grid-cols-2">
       @for (trend of trends; track trend.action) {
-        <app-trend-card [heading]="trend.heading" [action]="trend.action" [counting]="trend.counting" />
+        <app-trend-card [heading]="trend.heading" [action]="trend.action" [aggregation]="trend.aggregation" />
       }
     </div>
   `,

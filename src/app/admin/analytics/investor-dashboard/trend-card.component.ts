@@ -9,7 +9,7 @@ import { now } from '@brio/now';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { DashboardStatsService } from '../dashboard.stats.service';
-import { type Counting, type MonthEntry, type SplitEntries, trendOf } from './trends';
+import { type Aggregation, type MonthEntry, type SplitEntries, trendOf } from './trends';
 
 interface Range {
   dateFrom: Date;
@@ -63,7 +63,7 @@ export class TrendCardComponent implements OnInit {
   readonly heading = input.required<string>();
   /** Identifies the figures in the request. */
   readonly action = input.required<string>();
-  readonly counting = input.required<Counting>();
+  readonly aggregation = input.required<Aggregation>();
 
   private readonly service = inject(DashboardStatsService);
   protected readonly figures = new SelectedFigures<Range, MonthEntry[] | SplitEntries | undefined>(
@@ -85,8 +85,8 @@ export class TrendCardComponent implements OnInit {
   protected readonly trend = computed(() => {
     const data = this.figures.data();
     if (!data) return undefined;
-    if (!Array.isArray(data)) return trendOf(data, this.counting());
-    const { labels, series } = trendOf({ newUsers: data }, this.counting());
+    if (!Array.isArray(data)) return trendOf(data, this.aggregation());
+    const { labels, series } = trendOf({ newUsers: data }, this.aggregation());
     return { labels, series: [{ ...series[0], name: this.heading() }] };
   });
 

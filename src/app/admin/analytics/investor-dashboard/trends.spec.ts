@@ -1,9 +1,9 @@
-import { type Counting, type MonthEntry, trendOf } from './trends';
+import { type Aggregation, type MonthEntry, trendOf } from './trends';
 
 const in2024 = (...months: number[]): MonthEntry[] => months.map((month) => ({ month, year: 2024 }));
 
 describe('a trend for investors', () => {
-  it.each<[string, Counting, MonthEntry[], MonthEntry[], string[], number[][]]>([
+  it.each<[string, Aggregation, MonthEntry[], MonthEntry[], string[], number[][]]>([
     ['counts entries by month', 'entries', in2024(1, 1, 2), [], ['Jan - 2024', 'Feb - 2024'], [[2, 1], []]],
     [
       'keeps the order of a list that has all months',

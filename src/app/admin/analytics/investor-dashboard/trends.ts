@@ -15,15 +15,15 @@ export interface SplitEntries {
 }
 
 /** How the entries of a month become its figure. */
-export type Counting = 'entries' | 'figures' | 'sums';
+export type Aggregation = 'entries' | 'figures' | 'sums';
 
 const keyOf = ({ month, year }: MonthEntry) => `${year}-${`${month}`.padStart(2, '0')}`;
 const labelOf = (key: string) => `${Constants.MONTHS[Number(key.slice(-2)) - 1]} - ${key.slice(0, -3)}`;
 
-function byMonth(entries: readonly MonthEntry[], counting: Counting): Map<string, number> {
+function byMonth(entries: readonly MonthEntry[], aggregation: Aggregation): Map<string, number> {
   return new Map(
     [...Map.groupBy(entries, keyOf)].map(([key, monthEntries]) => {
-      if (counting === 'entries') return [key, monthEntries.length];
+      if (aggregation === 'entries') return [key, monthEntries.length];
       return [key, round(monthEntries.reduce((total, { count }) => add(total, count ?? 0), 0))];
     }),
   );
@@ -32,8 +32,8 @@ function byMonth(entries: readonly MonthEntry[], counting: Counting): Map<string
 /**
  * Returns the labels and series of a trend. Months are in calendar order, unless one list has them all: then its order is kept.
  */
-export function trendOf({ newUsers = [], existingUsers = [] }: SplitEntries, counting: Counting) {
-  const lists = [newUsers, existingUsers].map((entries) => byMonth(entries, counting));
+export function trendOf({ newUsers = [], existingUsers = [] }: SplitEntries, aggregation: Aggregation) {
+  const lists = [newUsers, existingUsers].map((entries) => byMonth(entries, aggregation));
   const allMonths = [...new Set(lists.flatMap((list) => [...list.keys()]))];
   const completeList = lists.find(({ size }) => size === allMonths.length);
   const months = completeList ? [...completeList.keys()] : allMonths.toSorted();

@@ -24,11 +24,11 @@ export abstract class AbstractDashboardStats<T> {
   abstract readonly chart: Signal<StatsChart | null>;
   /** Whether a switch chooses between clients of the new onboarding and the others. */
   readonly hasVersions: boolean = false;
-  readonly isByUsers: boolean = false;
+  readonly isByUserType: boolean = false;
   /** Explains how the lists behind the figures differ from them, if they do. */
   readonly note: Signal<string> = signal('');
   /** Opens the list behind a figure. */
-  open?: (place: BrioFigurePosition) => void;
+  open?: (position: BrioFigurePosition) => void;
 
   protected openClients(queryParams: Record<string, string>): void {
     const { showNewOnboarding, days } = this.statsFilter.selection();

@@ -32,12 +32,12 @@ const users = [
 export class DashboardStatsStripFiltersComponent {
   readonly dashboardFilter = input.required<DashboardFilters<any>>();
   readonly label = input('Period');
-  readonly byUsers = input(false);
+  readonly byUserType = input(false);
 
   protected readonly field = computed((): keyof StatsFilters & ('days' | 'userType') =>
-    this.byUsers() ? 'userType' : 'days',
+    this.byUserType() ? 'userType' : 'days',
   );
-  protected readonly LABELS = computed((): { name: string; value: string }[] => (this.byUsers() ? users : periods));
+  protected readonly LABELS = computed((): { name: string; value: string }[] => (this.byUserType() ? users : periods));
 
   protected onChangeEntityType(value: string): void {
     void this.dashboardFilter().load({ [this.field()]: value, page: 1 });

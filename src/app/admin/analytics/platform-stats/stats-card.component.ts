@@ -49,9 +49,9 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
         }
         <app-dashboard-stats-strip-filters
           [class]="!large() ? '-ml-3 w-full' : stats.hasVersions ? '-mr-3' : '-mr-3 ml-auto'"
-          [label]="stats.heading + (stats.isByUsers ? ', users' : ', period')"
+          [label]="stats.heading + (stats.isByUserType ? ', users' : ', period')"
           [dashboardFilter]="filter"
-          [byUsers]="stats.isByUsers"
+          [byUserType]="stats.isByUserType"
         />
       </div>
       @if (filter.failure() && filter.data()) {

@@ -185,7 +185,7 @@ export class UserDocumentsDataChartComponent extends AbstractDashboardStats<Docu
 export class UserTradeDataChartComponent extends AbstractDashboardStats<TradeDay[]> {
   readonly heading = 'Transactions over time';
   override readonly hasVersions = true;
-  override readonly isByUsers = true;
+  override readonly isByUserType = true;
   readonly statsFilter = new DashboardFilters<TradeDay[]>(this.service, 'transaction-stats');
   readonly chart = computed(() => {
     const days = this.statsFilter.data()?.items;

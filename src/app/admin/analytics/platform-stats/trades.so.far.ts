@@ -13,14 +13,14 @@ const periods = { 'Last 3 days': 3, 'One Week': 7, 'Two Week': 14, 'Three Week':
 
 /** Counts the transactions in each period up to now. Longer periods include the shorter ones. */
 export function tradesSoFar(days: readonly TradeDay[], end = new Date(now())): Record<string, number> {
-  const countWhere = (isIn: (moment: Date) => boolean) =>
+  const countWhere = (isInPeriod: (date: Date) => boolean) =>
     days
-      .filter(({ createdDate }) => isIn(readDate(createdDate)))
+      .filter(({ createdDate }) => isInPeriod(readDate(createdDate)))
       .reduce((sum, { createdAt }) => sum + Number(createdAt), 0);
   return {
-    Today: countWhere((moment) => moment >= startOfDay(end)),
+    Today: countWhere((date) => date >= startOfDay(end)),
     ...Object.fromEntries(
-      Object.entries(periods).map(([name, length]) => [name, countWhere((moment) => moment > subDays(end, length))]),
+      Object.entries(periods).map(([name, length]) => [name, countWhere((date) => date > subDays(end, length))]),
     ),
   };
 }

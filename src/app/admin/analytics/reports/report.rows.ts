@@ -19,7 +19,7 @@ class Companies {
     return [...this.entries.values()];
   }
 
-  of({ company, companyId }: UserRecord): WalletReportEntry {
+  entryFor({ company, companyId }: UserRecord): WalletReportEntry {
     const { id = companyId, email, companyName, country } = company!;
     const key = id ?? email;
     const existing = this.entries.get(key) ?? {};
@@ -30,7 +30,7 @@ class Companies {
 
   /** Adds to the existing amounts, as a company may have several wallets in one currency. */
   add({ currency, userRecord }: OwnedWallet, amounts: { balance: Amount; lockedBalance?: Amount }): void {
-    const entry = this.of(userRecord);
+    const entry = this.entryFor(userRecord);
     const existing = entry[currency.currencyName] as Balance | undefined;
     entry[currency.currencyName] = {
       balance: add(existing?.balance ?? 0, amounts.balance),
@@ -45,11 +45,11 @@ type Amount = number | string;
 
 export function walletRows(
   wallets: readonly OwnedWallet[],
-  locked: readonly { walletId: Amount; amount: Amount }[],
+  lockedAmounts: readonly { walletId: Amount; amount: Amount }[],
 ): WalletReport {
   const companies = new Companies();
   for (const wallet of wallets) {
-    const lockedBalance = locked.find(({ walletId }) => `${walletId}` === `${wallet.id}`)?.amount ?? 0;
+    const lockedBalance = lockedAmounts.find(({ walletId }) => `${walletId}` === `${wallet.id}`)?.amount ?? 0;
     companies.add(wallet, { balance: wallet.balance ?? 0, lockedBalance });
   }
   return companies.rows;
@@ -67,7 +67,7 @@ export function dailyRows(logs: readonly WalletLog[]): WalletReport {
   const companies = new Companies();
   for (const { wallet, ...log } of logs) {
     const { currencyId, currency, balance } = wallet;
-    const entry = companies.of(wallet.userRecord);
+    const entry = companies.entryFor(wallet.userRecord);
     entry.transactions = [...(entry.transactions ?? []), { currencyId, currency, balance, ...log } as object];
   }
   return companies.rows;

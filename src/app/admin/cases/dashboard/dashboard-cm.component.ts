@@ -93,8 +93,14 @@ export class DashboardCmComponent {
   private readonly panels = inject(CasePanels);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   protected readonly list = new SearchedPage<SupportCase, SupportCase['status'] | 'all'>(
-    (window, { label: status, search }) =>
-      this.cases.getCasesForClientAndAdmins({ ...window, status, search, team: this.auth().roleName, isClient: false }),
+    (rowRange, { label: status, search }) =>
+      this.cases.getCasesForClientAndAdmins({
+        ...rowRange,
+        status,
+        search,
+        team: this.auth().roleName,
+        isClient: false,
+      }),
   );
   protected readonly labels = [
     { name: 'All', value: 'all' as const },

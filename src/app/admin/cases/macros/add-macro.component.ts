@@ -110,7 +110,7 @@ export class AddMacroComponent implements OnInit {
       actionKey: ['macro'],
       sent: macro,
       send: () => this.cases.addMacro(macro),
-      existing: () => fetchAllRows((_, window) => this.cases.getMacros({ ...window, ...query })),
+      existing: () => fetchAllRows((_, rowRange) => this.cases.getMacros({ ...rowRange, ...query })),
     });
   }
 

@@ -75,7 +75,7 @@ export class ViewMacroComponent {
     return searchById(
       id,
       title,
-      (search) => (_, window) => this.cases.getMacros({ ...window, visibleFor: 'all', search }),
+      (search) => (_, rowRange) => this.cases.getMacros({ ...rowRange, visibleFor: 'all', search }),
     );
   }
 

@@ -192,7 +192,7 @@ export class AddTemplateCmComponent implements OnInit {
     return this.saving.run<unknown>({
       actionKey: ['case template'],
       send: () => this.cases.addTemplate(template),
-      existing: () => fetchAllRows((_, window) => this.cases.getTemplates({ ...window, search: template.title })),
+      existing: () => fetchAllRows((_, rowRange) => this.cases.getTemplates({ ...rowRange, search: template.title })),
       sent: template,
     });
   }

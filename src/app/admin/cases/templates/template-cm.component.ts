@@ -93,8 +93,8 @@ import { audiences, optionNameOf } from './template.fields';
 export class TemplateCmComponent {
   private readonly cases = inject(CaseManagementService);
   private readonly panels = inject(PanelService);
-  protected readonly list = new SearchedPage<CaseTemplate, CaseTemplate['visibleFor']>((window, { label, search }) =>
-    this.cases.getTemplates({ ...window, visibleFor: label === 'all' ? undefined : label, search }),
+  protected readonly list = new SearchedPage<CaseTemplate, CaseTemplate['visibleFor']>((rowRange, { label, search }) =>
+    this.cases.getTemplates({ ...rowRange, visibleFor: label === 'all' ? undefined : label, search }),
   );
   protected readonly audiences = audiences;
   protected readonly optionNameOf = optionNameOf;

@@ -121,11 +121,13 @@ export class ClientDetailsComponent {
     const accessSection = this.adminBeneficiariesView() && this.sections().find(({ key }) => key === 'access');
     return (accessSection || this.sections()[0])?.key;
   });
-  protected readonly visited = linkedSignal<{ client?: number; openSection?: string }, string[]>({
+  protected readonly visitedSections = linkedSignal<{ client?: number; openSection?: string }, string[]>({
     source: computed(() => ({ client: this.clientId(), openSection: this.openSection() })),
     computation: ({ client, openSection }, previous) => {
-      const visited = previous?.source.client === client ? previous!.value : [];
-      return !openSection || visited.includes(openSection) ? visited : [...visited, openSection];
+      const visitedSections = previous?.source.client === client ? previous!.value : [];
+      return !openSection || visitedSections.includes(openSection)
+        ? visitedSections
+        : [...visitedSections, openSection];
     },
   });
 

@@ -43,11 +43,11 @@ export class RecordFieldsComponent<T = UserRecord> {
   protected readonly isReadOnly = computed(() => this.fields().every(({ readOnly }) => readOnly));
 
   protected readonly rows = computed(() => {
-    const [saved, client] = [this.holder().original(), this.holder().modified()];
-    if (!saved || !client) return [];
+    const [saved, changed] = [this.holder().original(), this.holder().modified()];
+    if (!saved || !changed) return [];
     return this.fields().map((field) => {
-      const value = field.read(this.editing() ? client : saved);
-      const changedFrom = this.editing() && !isSameValue(field, saved, client) ? textOf(field, field.read(saved)) : '';
+      const value = field.read(this.editing() ? changed : saved);
+      const changedFrom = this.editing() && !isSameValue(field, saved, changed) ? textOf(field, field.read(saved)) : '';
       const isOn = field.kind !== 'flag' || !!value;
       return {
         field,
@@ -71,7 +71,7 @@ export class RecordFieldsComponent<T = UserRecord> {
   protected readonly inputRows = computed(() => this.editableRows().filter(({ field }) => field.kind !== 'flag'));
 
   protected setValue(field: RecordField<T>, value: unknown): void {
-    this.holder().modified.update((client) => client && field.write(client, value));
+    this.holder().modified.update((record) => record && field.write(record, value));
   }
 
   protected async save({ valid }: NgForm): Promise<void> {

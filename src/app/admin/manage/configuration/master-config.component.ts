@@ -26,7 +26,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
   host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6' },
   template: `
     @if (setting(); as setting) {
-      <div class="flex max-w-panel-sm flex-col gap-10" [inert]="!!running()">
+      <div class="flex max-w-panel-sm flex-col gap-10" [inert]="!!runningAction()">
         <form class="flex flex-col items-start gap-5" (submit)="$event.preventDefault(); update()">
           <div>
             <h2 class="text-lg font-bold">Signing out</h2>
@@ -52,7 +52,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
               type="submit"
               label="Save time-outs"
               [class.invisible]="!touched()"
-              [busy]="running() === 'save'"
+              [busy]="runningAction() === 'save'"
             />
           }
         </form>
@@ -65,7 +65,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
             showState
             label="New FX"
             [checked]="!!setting.isNewFxEnabled"
-            [busy]="running() === 'switch'"
+            [busy]="runningAction() === 'switch'"
             [disabled]="!allowEdit || !isValid()"
             (checkedChange)="toggleStatus($event)"
           />
@@ -94,7 +94,7 @@ export class MasterConfigComponent {
   ];
   protected readonly setting = signal<PlatformSettings | undefined>(undefined);
   protected readonly failure = signal('');
-  protected readonly running = signal<'save' | 'switch' | ''>('');
+  protected readonly runningAction = signal<'save' | 'switch' | ''>('');
   /** Typed time-outs in seconds, by field. */
   protected readonly editedTimeouts = signal<Partial<Record<TimeoutField, number | null>>>({});
   private readonly changedFields = computed(() =>
@@ -160,8 +160,8 @@ export class MasterConfigComponent {
 
   private async save(action: 'save' | 'switch', change: Partial<PlatformSettings>, message: string): Promise<void> {
     const setting = this.setting();
-    if (!setting || !this.isValid() || this.running()) return;
-    this.running.set(action);
+    if (!setting || !this.isValid() || this.runningAction()) return;
+    this.runningAction.set(action);
     this.loader.setBusy();
     const timeouts = Object.fromEntries(this.fields.map(({ name }) => [name, Number(this.timeoutOf(name))]));
     try {
@@ -175,7 +175,7 @@ export class MasterConfigComponent {
       this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
-      this.running.set('');
+      this.runningAction.set('');
     }
   }
 }

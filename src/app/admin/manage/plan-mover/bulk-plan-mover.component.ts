@@ -143,7 +143,7 @@ export class BulkPlanMoverComponent {
           check: () => this.recheck(newPlanId),
           send: (seen) => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, seen, code)),
           resultIfDone: this.moveCheck(fromPlanId, newPlanId),
-          message: message,
+          message,
         });
         this.toaster.success(message);
         this.result.set(successResult(`${message}.`));

@@ -335,11 +335,11 @@ export class AddAdminPricingModalComponent implements OnInit {
     });
   }
 
-  private run(act: () => Promise<void>): Promise<void> {
+  private run(task: () => Promise<void>): Promise<void> {
     return this.action.run(async () => {
       this.loader.setBusy();
       try {
-        await act();
+        await task();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

@@ -112,18 +112,18 @@ export class FraudOrderSidepanelComponent {
     const mark = { percentage: Number(this.fraudPercentage()), loss: this.fraudLoss(), reason: this.fraudReason() };
     const send = (reference: Seen<string>) =>
       this.orders.fraudOrder(reference, mark.percentage, mark.loss, mark.reason);
-    await this.finish(send, 'Order Marked Fraud successfully', mark);
+    await this.runAndClose(send, 'Order Marked Fraud successfully', mark);
   }
 
   async revertFraud(): Promise<void> {
-    await this.finish((reference) => this.orders.revertFraudOrder(reference), 'Order Reverted successfully');
+    await this.runAndClose((reference) => this.orders.revertFraudOrder(reference), 'Order Reverted successfully');
   }
 
   close(): void {
     this.panel.close();
   }
 
-  private async finish(
+  private async runAndClose(
     send: (reference: Seen<string>) => Observable<unknown>,
     message: string,
     newMark?: FraudMark,

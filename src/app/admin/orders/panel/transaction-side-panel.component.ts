@@ -237,7 +237,7 @@ export class TransactionSidePanelComponent {
   }
 
   /** Applies the result of an action to this panel and to the list behind it. */
-  protected take(changed: Order): void {
+  protected applyOrder(changed: Order): void {
     this.latestRequest++;
     this.show(changed);
     this.isSaved.set(true);

@@ -295,7 +295,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       recordLabel: 'payment',
       shown: { state: (await this.shownPayment)?.state, pairs, queuedAction: null },
       read: async () => {
-        const queueCheck = this.queues.waiting({ id: this.id(), reference }, 'payout');
+        const queueCheck = this.queues.findQueuedAction({ id: this.id(), reference }, 'payout');
         const [current, queuedAction] = await Promise.all([this.read(), queueCheck]);
         return { ...current, queuedAction };
       },

@@ -77,7 +77,7 @@ export class OrderStopsComponent {
     const fraudEntry =
       atDesk() && this.fraudMenuEntryOf(order.reference, this.fraudMark(), () => this.fraudChanged.emit());
     if (!canWrite()) return fraudEntry ? [fraudEntry] : [];
-    const queuedAction = routing.waiting();
+    const queuedAction = routing.queuedAction();
     const isPossible = (action: OrderAction) => !mayBeInQueue() && !orderObstacle(order, action);
     // The routing queue would still pay out money that was refunded.
     const canRefund = atDesk() && isPossible('refund') && canSettle() && !routing.mayBeRouted();

@@ -86,7 +86,7 @@ export class OrderSettlement {
     this.atDesk,
     (stage) => this.routing.findQueuedAction(stage),
     (current) => {
-      this.take(current);
+      this.reportOrder(current);
       this.loadMovements();
     },
   );
@@ -103,7 +103,7 @@ export class OrderSettlement {
    * here, so it has to leave the queue first.
    */
   readonly mayBeInQueue = computed(
-    () => this.isFunded() && !isSettled(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
+    () => this.isFunded() && !isSettled(this.shown()) && (!this.canSettle() || !!this.routing.queuedAction()),
   );
   /** Whether the client's money was received. */
   readonly isFunded = computed(() => isPayInReceived(this.shown()));
@@ -130,7 +130,7 @@ export class OrderSettlement {
   }
 
   /** Passes on an order that a part of the panel has changed. */
-  take(order: Order): void {
+  reportOrder(order: Order): void {
     if (this.isShown(order.id)) this.host.changed(order);
   }
 
@@ -145,11 +145,11 @@ export class OrderSettlement {
   async reloadOrder(fields: Partial<Order> = {}): Promise<void> {
     const order = this.order();
     const current = await this.actions.read(order.id).catch(() => undefined);
-    this.take({ ...order, ...current, ...fields });
+    this.reportOrder({ ...order, ...current, ...fields });
   }
 
   async setState(state: TransactionState, extra: object, code: ConfirmationCode): Promise<void> {
-    this.take(await this.actions.setState(state, extra, code));
+    this.reportOrder(await this.actions.setState(state, extra, code));
   }
 
   /** Asks for confirmation. If a colleague changes the order before the answer, that change is shown and nothing is done. */

@@ -167,7 +167,7 @@ export class PayOutComponent {
   readonly unavailableReason = computed(() => {
     const { routing } = this.settlement();
     if (!this.canPayOut() || this.isPayable()) return '';
-    if (routing.waiting()) return 'Waiting in the routing queue';
+    if (routing.queuedAction()) return 'Waiting in the routing queue';
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
     if (this.bankPayoutObstacle()) return this.bankPayoutObstacle()!;
     return routing.failed() ? 'It may be in the routing queue.' : '';
@@ -264,7 +264,7 @@ export class PayOutComponent {
 
   /** Applies the result: an order that was paid out, or a payout that is awaiting approval. */
   private applyResult(id: Order['id'], { order, record }: { order?: Order; record?: PaymentApproval }): void {
-    if (order) this.settlement().take(order);
+    if (order) this.settlement().reportOrder(order);
     if (!record || !this.settlement().isShown(id)) return;
     this.settlement().paymentApproval.set(record);
     // Queueing the payout settles its dispute.
@@ -281,7 +281,7 @@ export class PayOutComponent {
       });
     } catch (failure) {
       if (failure instanceof ConflictError && settlement.isShown(order.id)) {
-        if (current) settlement.take(current);
+        if (current) settlement.reportOrder(current);
         settlement.loadMovements();
         settlement.routing.reload();
       }

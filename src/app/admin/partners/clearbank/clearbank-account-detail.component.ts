@@ -87,20 +87,20 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly getName = computed(
     () => this.account().name || clientNameOf(this.account()) || this.account().accountReference,
   );
-  protected readonly client = computed(() => clientNameOf(this.account()));
+  protected readonly clientName = computed(() => clientNameOf(this.account()));
   protected readonly owner = computed(() => ofClient({ userRecordId: this.account().userRecordId }));
   /** For example "Payroll, BA-4498". */
   protected readonly accountLabel = computed(() => {
     const { name, accountReference } = this.account();
-    return [this.client() && name, accountReference].filter(Boolean).join(', ');
+    return [this.clientName() && name, accountReference].filter(Boolean).join(', ');
   });
   protected readonly currencyCode = computed(() => this.account().currency.currencyName);
 
   protected readonly activeTab = signal<string | number | undefined>('Details');
   protected readonly balance = signal<number | null>(null);
-  protected readonly decisions = accountDecisions(this.account, this.balance, (isClosed) => {
+  protected readonly decisions = accountDecisions(this.account, this.balance, (isFinished) => {
     this.onAccountModification.emit();
-    if (isClosed) this.panel.close();
+    if (isFinished) this.panel.close();
   });
   protected readonly balanceText = computed(() => {
     const balance = this.balance();
@@ -152,7 +152,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
     return this.download.run(async () => {
       this.loader.setBusy();
       try {
-        await this.requests.crimeReport(this.account());
+        await this.requests.emailCrimeReport(this.account());
         this.toaster.success('Fincrime Report Sent To Your Email');
       } catch (failure) {
         this.toaster.error(connectionErrorOr(failure, 'Error occurred'));

@@ -51,7 +51,7 @@ const payeeOf = (transaction: BankTransaction) =>
 
 /**
  * Finds outgoing transfers of this amount. The bank may name the receiver differently, so a transfer to another name
- * may still be the one sought.
+ * may still be this one.
  */
 const transferMatcher =
   (amount: number, receiver: PlatformTransfer['receiver']) => (transactions: readonly BankTransaction[]) =>
@@ -332,10 +332,10 @@ export class ClearbankManualTransfersComponent {
 
   /** Reloads the platform's accounts, and clears selected accounts that have been closed since. */
   protected async getAccounts(): Promise<void> {
-    const [isClientOpen] = await Promise.all([this.isClientOpen(), this.getAdminAccounts()]);
+    const [isClientAccountOpen] = await Promise.all([this.isClientAccountOpen(), this.getAdminAccounts()]);
     const isOffered = (id?: number | null) => !id || this.adminAccounts().some((account) => isSameId(account.id, id));
     const isSenderOpen = isOffered(this.sender()?.id);
-    const isReceiverOpen = this.selectedClient() ? isClientOpen : isOffered(this.selectedBeneficiary());
+    const isReceiverOpen = this.selectedClient() ? isClientAccountOpen : isOffered(this.selectedBeneficiary());
     if (isSenderOpen && isReceiverOpen) return;
     if (!isSenderOpen) {
       this.sender.set(null);
@@ -346,25 +346,25 @@ export class ClearbankManualTransfersComponent {
   }
 
   private async getAdminAccounts(): Promise<void> {
-    const request = ++this.latestRequest;
+    const requestNumber = ++this.latestRequest;
     this.loader.setBusy();
     this.isLoadingAccounts.set(true);
     this.failure.set('');
     try {
       const { accounts } = await firstValueFrom(this.admin.listAdminVirtualAccounts(this.currencyName()));
-      if (request === this.latestRequest) this.adminAccounts.set(accounts.filter(isAccountOpen));
+      if (requestNumber === this.latestRequest) this.adminAccounts.set(accounts.filter(isAccountOpen));
     } catch (failure) {
-      if (request !== this.latestRequest) return;
+      if (requestNumber !== this.latestRequest) return;
       if (!this.adminAccounts().length) this.failure.set('The accounts did not load. Open this list to try again.');
       this.toaster.error(messageOf(failure));
     } finally {
-      if (request === this.latestRequest) this.isLoadingAccounts.set(false);
+      if (requestNumber === this.latestRequest) this.isLoadingAccounts.set(false);
       this.loader.unsetBusy();
     }
   }
 
   /** Repeats the query that found the client's account. If it fails, the account doesn't count as closed. */
-  private async isClientOpen(): Promise<boolean> {
+  private async isClientAccountOpen(): Promise<boolean> {
     const selected = this.selectedClient();
     if (!selected) return true;
     const result = await firstValueFrom(this.findClients(selected.query)).catch(() => undefined);

@@ -32,12 +32,12 @@ export const initialAdmiVendorClearbank: ClearbankState = {
   clearBankTransfers: emptyState,
 };
 
-const setter = <K extends keyof ClearbankState>(name: string) =>
+const createSetAction = <K extends keyof ClearbankState>(name: string) =>
   createAction(`[Admin Vendor Clearbank] Set ${name}`, props<{ payload: ClearbankState[K] }>());
-export const setClearbankAdminAccounts = setter<'adminAccounts'>('Admin Accounts');
-export const setClearbankClientAccounts = setter<'clientAccounts'>('Client Accounts');
-export const setClearbankTranfers = setter<'clearBankTransfers'>('Client Transfers');
-const setters = {
+export const setClearbankAdminAccounts = createSetAction<'adminAccounts'>('Admin Accounts');
+export const setClearbankClientAccounts = createSetAction<'clientAccounts'>('Client Accounts');
+export const setClearbankTranfers = createSetAction<'clearBankTransfers'>('Client Transfers');
+const setActions = {
   adminAccounts: setClearbankAdminAccounts,
   clientAccounts: setClearbankClientAccounts,
   clearBankTransfers: setClearbankTranfers,
@@ -76,8 +76,8 @@ export class ClearbankLists {
     isFiltered: () => boolean,
   ): RowsPage<Row<K>> {
     const page = new RowsPage<Row<K>>(request);
-    const set = (payload: ClearbankListState<Row<K>>) =>
-      this.store.dispatch(setters[name()]({ payload } as { payload: ClearbankListState<any> }));
+    const saveState = (payload: ClearbankListState<Row<K>>) =>
+      this.store.dispatch(setActions[name()]({ payload } as { payload: ClearbankListState<any> }));
     const restore = effect(() => {
       const stored = this.store.selectSignal(getFeature)()![name()];
       restore.destroy();
@@ -97,10 +97,10 @@ export class ClearbankLists {
         currentPage: page.page(),
         currentPageSize: page.pageSize(),
       };
-      untracked(() => set({ ...payload, loading: false }));
+      untracked(() => saveState({ ...payload, loading: false }));
     });
     inject(DestroyRef).onDestroy(() => {
-      if (isFiltered() || page.loading()) set(emptyState);
+      if (isFiltered() || page.loading()) saveState(emptyState);
     });
     return page;
   }

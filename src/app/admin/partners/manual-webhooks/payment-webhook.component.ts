@@ -163,23 +163,23 @@ export class PaymentWebhookComponent {
   }
 
   private async findReference(): Promise<boolean> {
-    const request = ++this.latestRequest;
+    const requestNumber = ++this.latestRequest;
     this.fetchingOrderByRef.set(true);
     try {
       const { order, message } = await firstValueFrom(
         this.admin.getOrderByReference(this.values()['clientReference'].trim()),
       );
-      if (request !== this.latestRequest) return false;
+      if (requestNumber !== this.latestRequest) return false;
       const isPaidOut = !!order && Number(payoutOf(order).amount) > 0;
       this.order.set(isPaidOut ? order : null);
       if (!order) this.toaster.error(message ?? 'There is no such order.');
       else if (!isPaidOut) this.toaster.error(`There is no payout for ${order.reference}.`);
       return isPaidOut;
     } catch (failure) {
-      if (request === this.latestRequest) this.toaster.error(messageOf(failure));
+      if (requestNumber === this.latestRequest) this.toaster.error(messageOf(failure));
       return false;
     } finally {
-      if (request === this.latestRequest) this.fetchingOrderByRef.set(false);
+      if (requestNumber === this.latestRequest) this.fetchingOrderByRef.set(false);
     }
   }
 

@@ -18,7 +18,7 @@ import { LambdaService } from './lambda.service';
     <app-form-page [result]="result()">
       <p class="mb-5 text-ink-soft">The reconciliation compares the platform’s books with what its banks hold.</p>
       <div class="br-next justify-start">
-        <br-button label="Run reconciliation" [busy]="run.busy()" (onClick)="runScript()" />
+        <br-button label="Run reconciliation" [busy]="action.busy()" (onClick)="runScript()" />
       </div>
     </app-form-page>
   `,
@@ -27,7 +27,7 @@ export class ReconciliationComponent {
   private readonly lambda = inject(LambdaService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  protected readonly run = oneAtATime();
+  protected readonly action = oneAtATime();
   protected readonly result = signal<FormResult | null>(null);
 
   constructor() {
@@ -35,7 +35,7 @@ export class ReconciliationComponent {
   }
 
   protected runScript(): Promise<void> {
-    return this.run.run(async () => {
+    return this.action.run(async () => {
       this.loader.setBusy();
       try {
         await this.lambda.executeReconciliationLambda();

@@ -97,7 +97,7 @@ export class MonitoringComponent {
     };
   }
 
-  protected narrow(kind: string): void {
+  protected filterByKind(kind: string): void {
     this.kind.set(kind);
     void this.list.restart();
   }

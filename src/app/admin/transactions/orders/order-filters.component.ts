@@ -24,7 +24,7 @@ const reports = {
       [type]="list.type"
       [params]="list.orderParams()"
       [total]="list.count()"
-      (onUpdate)="list.narrow($event)"
+      (onUpdate)="list.applyFilters($event)"
     >
       <ng-container besideStatus>
         <br-icon-button label="Refresh" icon="refresh" (onClick)="list.show(1)" />
@@ -67,7 +67,7 @@ export class OrderFiltersComponent {
   search(): void {
     const text = this.orderFilters().text();
     const length = text.trim().length;
-    this.orderFilters().narrow(length && length < MIN_SEARCH_LENGTH ? {} : { searchQuery: length ? text : '' });
+    this.orderFilters().applyFilters(length && length < MIN_SEARCH_LENGTH ? {} : { searchQuery: length ? text : '' });
   }
 
   exportAsCSV(): void {

@@ -137,7 +137,7 @@ export class OrderFilters extends RowsPage<Order> {
     this.text = signal(text);
   }
 
-  narrow(changes: Partial<OrderParams>): void {
+  applyFilters(changes: Partial<OrderParams>): void {
     this.orderParams.update((params) => ({ ...params, ...changes }));
     void this.restart();
   }
@@ -145,6 +145,6 @@ export class OrderFilters extends RowsPage<Order> {
   /** Keeps the status, which isn't a filter but the list that was opened. */
   clear(): void {
     this.text.set('');
-    this.narrow({ ...initialParamsOf(this.type), filter: this.orderParams().filter });
+    this.applyFilters({ ...initialParamsOf(this.type), filter: this.orderParams().filter });
   }
 }

@@ -154,7 +154,7 @@ export class AdminRequestDetailsComponent {
     read: async () => {
       const [request, isConversionHalf] = [this.request(), !!this.conversionAction()];
       const [queuedAction, order] = await Promise.all([
-        this.isPendingPayout() ? this.queues.waiting(request, 'payout') : null,
+        this.isPendingPayout() ? this.queues.findQueuedAction(request, 'payout') : null,
         isConversionHalf ? this.readOrderStatus(request.reference) : null,
       ]);
       return { queuedAction, orderState: '', ...order };

@@ -67,9 +67,9 @@ export class RequestActions {
     private readonly request: () => TransferRequest,
     private readonly changed: () => void,
     private readonly context: {
-      /** The surroundings as shown on the page. */
+      /** The context as shown on the page. */
       shown: () => ActionContext;
-      /** The surroundings as they are now. */
+      /** The context as it is now. */
       read: () => Promise<ActionContext>;
       reload: () => void;
     },

@@ -44,7 +44,7 @@ const states = [
         label="Status"
         [options]="pills()"
         [value]="params().state"
-        (onChange)="transferRequest().narrow({ state: $event.value })"
+        (onChange)="transferRequest().applyFilters({ state: $event.value })"
       />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="transferRequest().show(1)" />
       <br-button
@@ -64,18 +64,18 @@ const states = [
           label="Search requests"
           placeholder="Reference, client or amount"
           [value]="text()"
-          (valueChange)="type($event)"
+          (valueChange)="onSearchInput($event)"
         />
       </form>
       @if (text().trim() && text() !== params().searchQuery) {
         <br-button class="shrink-0" variant="secondary" label="Search" (onClick)="search()" />
       }
-      @if (initial().type === 'add-funds') {
+      @if (initialParams().type === 'add-funds') {
         <br-filter
           label="Type"
           [options]="transactionTypes"
           [value]="params().transactionType"
-          (valueChange)="transferRequest().narrow({ transactionType: $event })"
+          (valueChange)="transferRequest().applyFilters({ transactionType: $event })"
         />
       }
       <br-filter
@@ -83,13 +83,13 @@ const states = [
         label="Currency"
         [options]="currencyOptions()"
         [value]="params().currencyId"
-        (valueChange)="transferRequest().narrow({ currencyId: $event })"
+        (valueChange)="transferRequest().applyFilters({ currencyId: $event })"
       />
       <br-date-filter
         label="Date"
         [max]="today()"
         [value]="params().days"
-        (valueChange)="transferRequest().narrow({ days: $event })"
+        (valueChange)="transferRequest().applyFilters({ days: $event })"
       />
     </div>
   `,
@@ -97,7 +97,7 @@ const states = [
 export class TransferRequestFiltersComponent {
   readonly transferRequest = input.required<TransferRequestFilters>();
   /** The filters that the list starts with. */
-  readonly initial = input.required<RequestParams>();
+  readonly initialParams = input.required<RequestParams>();
   readonly searchQuery = input('');
 
   private readonly panels = inject(SharedPanels);
@@ -106,7 +106,7 @@ export class TransferRequestFiltersComponent {
   protected readonly text = linkedSignal(() => this.searchQuery());
   protected readonly today = today;
   readonly pills = computed(() =>
-    [...(this.initial().state ? [] : [{ name: 'All', value: '' }]), ...states].map((state) => ({
+    [...(this.initialParams().state ? [] : [{ name: 'All', value: '' }]), ...states].map((state) => ({
       ...state,
       badge: state.value === this.params().state ? this.transferRequest().count() : undefined,
     })),
@@ -127,7 +127,7 @@ export class TransferRequestFiltersComponent {
     void inject(WalletService).getCurrencies();
   }
 
-  protected type(text: string): void {
+  protected onSearchInput(text: string): void {
     this.text.set(text);
     if (!text && this.params().searchQuery) this.search();
   }
@@ -136,13 +136,15 @@ export class TransferRequestFiltersComponent {
   protected search(): void {
     const text = this.text();
     const length = text.trim().length;
-    this.transferRequest().narrow(length && length < MIN_SEARCH_LENGTH ? {} : { searchQuery: length ? text : '' });
+    this.transferRequest().applyFilters(
+      length && length < MIN_SEARCH_LENGTH ? {} : { searchQuery: length ? text : '' },
+    );
   }
 
   /** Keeps the status, which is the list that the operator is in. */
   clear(): void {
     this.text.set('');
-    this.transferRequest().narrow({ ...this.initial(), state: this.params().state });
+    this.transferRequest().applyFilters({ ...this.initialParams(), state: this.params().state });
   }
 
   protected exportAsCSV(): void {

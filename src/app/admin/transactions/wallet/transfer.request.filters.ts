@@ -97,7 +97,7 @@ export class TransferRequestFilters extends RowsPage<TransferRequest> {
   }
 
   /** Applies the filters, starting from page 1. */
-  narrow(change: Partial<RequestParams>): void {
+  applyFilters(change: Partial<RequestParams>): void {
     this.requestParams.update((params) => ({ ...params, ...change }));
     void this.restart();
   }

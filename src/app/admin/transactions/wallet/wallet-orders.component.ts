@@ -13,7 +13,7 @@ import { WalletTransactionListComponent } from './wallet-transaction-list.compon
   template: `
     <app-transfer-request-filters
       [transferRequest]="list"
-      [initial]="initial()"
+      [initialParams]="initial()"
       [searchQuery]="searchQuery()"
       #filters
     />
@@ -25,7 +25,7 @@ import { WalletTransactionListComponent } from './wallet-transaction-list.compon
       [filtered]="filters.isFiltered()"
       [statuses]="filters.pills()"
       [status]="list.requestParams().state"
-      (statusChange)="list.narrow({ state: $event })"
+      (statusChange)="list.applyFilters({ state: $event })"
       (retry)="list.load()"
       (clearFilters)="filters.clear()"
     />
@@ -40,7 +40,7 @@ export class WalletOrdersComponent implements OnInit {
   protected readonly list = new TransferRequestFilters();
 
   ngOnInit(): void {
-    this.list.narrow(this.initial());
+    this.list.applyFilters(this.initial());
   }
 
   /** Transfers between wallets need nothing from operators, so that list starts with all states. */

@@ -12,7 +12,7 @@ export class DealReader {
   private readonly deals = inject(OtcService);
 
   dealsOf(companyId: OtcDeal['companyId']): Promise<OtcDeal[]> {
-    return fetchAllRows((_, window) => this.deals.getClientOtcDeals({ ...window, companyId }));
+    return fetchAllRows((_, rowRange) => this.deals.getClientOtcDeals({ ...rowRange, companyId }));
   }
 
   /** `show` gets the current deal if it has changed. */
@@ -29,7 +29,7 @@ export class DealReader {
   /** Returns the deal if `matches` is true for it, otherwise `undefined`. */
   readIf({ id, companyId, referenceId }: OtcDeal, matches: (deal: OtcDeal) => boolean): Promise<OtcDeal | undefined> {
     return findRow(
-      (_, window) => this.deals.getClientOtcDeals({ ...window, companyId, referenceId }),
+      (_, rowRange) => this.deals.getClientOtcDeals({ ...rowRange, companyId, referenceId }),
       (deal) => isSameId(deal.id, id) && matches(deal),
     );
   }

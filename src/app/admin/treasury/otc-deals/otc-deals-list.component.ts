@@ -164,7 +164,7 @@ export class OtcDealsListComponent {
   /** Searches for a deal's reference, or otherwise for clients to select from. */
   protected async search(text: string): Promise<void> {
     if (text === this.selectedClientName && text) return;
-    const request = ++this.latestRequest;
+    const requestNumber = ++this.latestRequest;
     if (!text || /^tc-/i.test(text)) {
       this.hideSuggestions();
       const [referenceId, { referenceId: previousId, companyId }] = [text || null, this.filter()];
@@ -174,7 +174,7 @@ export class OtcDealsListComponent {
     if (text.length < MIN_SEARCH_LENGTH) return;
     const query = { customPageSize: this.maxResults, page: 1, searchQuery: text };
     const response = await firstValueFrom(this.admin.getRegisteredCompanies(query)).catch(() => null);
-    if (response && request === this.latestRequest) this.searchedCompany.set([...response.items]);
+    if (response && requestNumber === this.latestRequest) this.searchedCompany.set([...response.items]);
   }
 
   protected selectedCompany({ id, companyName = '' }: Company): void {

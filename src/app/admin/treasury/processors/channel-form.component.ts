@@ -263,7 +263,7 @@ export class ChannelFormComponent implements OnInit {
       dependsOn: (version) => fields.map((field) => version[field]),
       show: (latest) => {
         if (!this.page.destroyed) this.changed.emit();
-        if (!latest) return this.leave();
+        if (!latest) return this.finish();
         this.latestChannel.set(latest);
         this.fill(mergeKeepingTheirs(latest, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
       },
@@ -286,7 +286,7 @@ export class ChannelFormComponent implements OnInit {
     );
   }
 
-  private leave(): void {
+  private finish(): void {
     this.isDone.set(true);
     this.close();
   }
@@ -295,13 +295,13 @@ export class ChannelFormComponent implements OnInit {
     this.panel.close();
   }
 
-  private runAndClose(errorMessage: string, act: () => Promise<unknown>): Promise<void> {
+  private runAndClose(errorMessage: string, task: () => Promise<unknown>): Promise<void> {
     return this.action.run(async () => {
       this.loader.setBusy();
       try {
-        await act();
+        await task();
         if (!this.page.destroyed) this.changed.emit();
-        this.leave();
+        this.finish();
       } catch (failure) {
         this.toaster.error(connectionErrorOr(failure, errorMessage));
       } finally {

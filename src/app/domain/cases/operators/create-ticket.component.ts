@@ -240,7 +240,7 @@ export class CreateTicketComponent implements OnInit {
         actionKey: ['raise case', againstId, summary],
         send: () => this.cases.createCaseAgainstReference(body),
         existing: async () =>
-          (await fetchAllRows((_, window) => this.cases.getCasesForClientAndAdmins({ ...query, ...window }))).map(
+          (await fetchAllRows((_, rowRange) => this.cases.getCasesForClientAndAdmins({ ...query, ...rowRange }))).map(
             (ticket) => ({
               ...ticket,
               owner: ownerOf(ticket.permissions),

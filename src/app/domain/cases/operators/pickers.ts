@@ -60,7 +60,7 @@ export class TemplatePicker extends PickerSearch<CaseTemplate> {
   constructor(selected: () => CaseTemplate | null) {
     const cases = inject(CaseManagementService);
     super(
-      (search) => from(fetchAllRows((_, window) => cases.getTemplatesForCase({ search, ...window }))),
+      (search) => from(fetchAllRows((_, rowRange) => cases.getTemplatesForCase({ search, ...rowRange }))),
       MIN_SEARCH_LENGTH,
     );
     this.options = computed(() =>

@@ -20,7 +20,7 @@ export class SearchedPage<T, L extends string = 'all'> extends RowsPage<T> {
   /** The search text that was applied to the rows. */
   private readonly appliedSearch = signal('');
 
-  constructor(request: (window: { limit: number; skip: number }, filters: Filters<L>) => Promise<CountedPage<T>>) {
+  constructor(request: (rowRange: { limit: number; skip: number }, filters: Filters<L>) => Promise<CountedPage<T>>) {
     super(async (query) => {
       const filters = { label: this.activeLabel(), search: this.appliedSearch() || undefined };
       return pageOf(await request(windowOf(query), filters), query);

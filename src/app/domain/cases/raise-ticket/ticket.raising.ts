@@ -44,7 +44,7 @@ export abstract class TicketRaising {
     this.failure.set('');
     try {
       this.templates.set(
-        await fetchAllRows((_, window) => this.cases.getTemplates({ ...window, visibleFor: 'client' })),
+        await fetchAllRows((_, rowRange) => this.cases.getTemplates({ ...rowRange, visibleFor: 'client' })),
       );
     } catch (failure) {
       this.failure.set(messageOf(failure));
@@ -104,6 +104,6 @@ export abstract class TicketRaising {
     const reference = record?.profile?.reference;
     const againstId = this.againstReference();
     const query = { againstId, reference, team, isClient: true };
-    return fetchAllRows((_, window) => this.cases.getCasesForClientAndAdmins({ ...query, ...window }));
+    return fetchAllRows((_, rowRange) => this.cases.getCasesForClientAndAdmins({ ...query, ...rowRange }));
   }
 }

@@ -231,7 +231,7 @@ export class ViewOtcComponent implements OnInit {
     const { id, referenceId, companyId } = shown;
     const read = () =>
       findRow(
-        (_, window) => this.deals.getClientOtcDeals({ ...window, companyId, referenceId }),
+        (_, rowRange) => this.deals.getClientOtcDeals({ ...rowRange, companyId, referenceId }),
         (deal) => isSameId(deal.id, id),
       );
     try {

@@ -110,7 +110,7 @@ const isPreset = (value: unknown) => multiplierOptions.some((option) => option.v
               size="sm"
               icon="delete"
               [label]="'Remove ' + name"
-              [disabled]="naming.busy()"
+              [disabled]="savingNames.busy()"
               (onClick)="removeAltName(name)"
             />
           }
@@ -130,7 +130,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
   protected readonly multiplierOptions = multiplierOptions;
   protected readonly editing = signal(false);
   protected readonly saving = oneAtATime();
-  protected readonly naming = oneAtATime();
+  protected readonly savingNames = oneAtATime();
   private readonly customFields = signal<readonly RecordField[]>([]);
 
   /** The host's client, in its current version if it's the open client. */
@@ -214,7 +214,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
 
   protected removeAltName(name: string): Promise<void> {
     const names = this.names();
-    return this.naming.run(() => this.saveNames(names.toSpliced(names.indexOf(name), 1)));
+    return this.savingNames.run(() => this.saveNames(names.toSpliced(names.indexOf(name), 1)));
   }
 
   /** The list is saved as a whole, so the edits are merged into the current one, which may contain a colleague's names. */

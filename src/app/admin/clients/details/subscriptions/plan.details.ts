@@ -73,8 +73,8 @@ export function getAllowanceValue(
   const end = new Date(year, month + 1, 1).getTime() - 1000;
   const counters = records.find((record) => Number(record.month) === month && Number(record.year) === year)?.allowances;
   if (!subscription || end < Date.parse(subscription.startedAt) || !plan || !counters) return NONE;
-  const allowance = `lumra${type}Allowance` as const;
-  if (!((plan[allowance] ?? NaN) >= (counters[allowance] ?? NaN))) return NONE;
+  const allowanceKey = `lumra${type}Allowance` as const;
+  if (!((plan[allowanceKey] ?? NaN) >= (counters[allowanceKey] ?? NaN))) return NONE;
   if (mode === 'usage') return counters[`lumra${type}Usages`] ?? NONE;
   return type === 'local'
     ? PricingUtils.totalLocalAllowances(plan, counters)

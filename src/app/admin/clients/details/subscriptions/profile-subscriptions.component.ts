@@ -286,12 +286,12 @@ export class ProfileSubscriptionsComponent {
       recordLabel: 'plan',
       shown: { subscriptions, price: plan.price },
       read: async () => {
-        const [current, { items: plans }] = await Promise.all([
-          fetchAllRows((_, window) => this.service.searchSubscriptions({ ...window, companyId })),
+        const [currentSubscriptions, { items: plans }] = await Promise.all([
+          fetchAllRows((_, rowRange) => this.service.searchSubscriptions({ ...rowRange, companyId })),
           firstValueFrom(this.service.getPricingPlans({ includeInactive: true })),
         ]);
         const currentPlan = plans.find(({ id }) => isSameId(id, plan.id));
-        return currentPlan && { subscriptions: current, price: currentPlan.price };
+        return currentPlan && { subscriptions: currentSubscriptions, price: currentPlan.price };
       },
       dependsOn: ({ subscriptions, price }) => [
         subscriptions.map(({ id }) => id).toSorted(),
@@ -312,7 +312,9 @@ export class ProfileSubscriptionsComponent {
     mode: ChangeBillingPlanModes,
     planId: string,
   ): Promise<SubscriptionItem | undefined> {
-    const subscriptions = await fetchAllRows((_, window) => this.service.searchSubscriptions({ ...window, companyId }));
+    const subscriptions = await fetchAllRows((_, rowRange) =>
+      this.service.searchSubscriptions({ ...rowRange, companyId }),
+    );
     const subscription = sortByStart(subscriptions).at(mode === immediate ? 0 : -1);
     return isSameId(subscription?.planId, planId) ? subscription : undefined;
   }

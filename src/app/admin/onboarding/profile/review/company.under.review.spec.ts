@@ -48,7 +48,7 @@ describe('CompanyUnderReview', () => {
     expect(name()).toBe('second');
     open(2);
     await third('third');
-    review.changeCompany(1, { name: 'late' });
+    review.applyCompanyChanges(1, { name: 'late' });
     expect([review.record()?.companyId, name()]).toEqual([2, 'as opened']);
   });
 
@@ -69,7 +69,7 @@ describe('CompanyUnderReview', () => {
       const results = [() => Promise.resolve(), () => Promise.reject({ status: 400, error: { message: 'No.' } })];
       const name = control(async (value, companyId) => {
         await results.shift()!();
-        review.changeCompany(companyId, { name: value });
+        review.applyCompanyChanges(companyId, { name: value });
       });
       const [accepted, refused] = [name.set('accepted'), name.set('refused')];
       expect([name.value(), name.busy()]).toEqual(['refused', true]);

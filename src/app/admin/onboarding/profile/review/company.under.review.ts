@@ -68,12 +68,12 @@ export class CompanyUnderReview {
   }
 
   /** For responses that don't contain the record. */
-  change(companyId: number, changes: Partial<OnboardingRecord>): void {
+  applyChanges(companyId: number, changes: Partial<OnboardingRecord>): void {
     if (this.isOpen(companyId)) this.store.dispatch(SetApplicantData({ ...this.record()!, ...changes }));
   }
 
-  changeCompany(companyId: number, changes: Partial<OnboardingCompany>): void {
-    this.change(companyId, { company: { ...this.record()?.company, ...changes } });
+  applyCompanyChanges(companyId: number, changes: Partial<OnboardingCompany>): void {
+    this.applyChanges(companyId, { company: { ...this.record()?.company, ...changes } });
   }
 
   /** Checks the company or a part of it before a decision. If it has changed, shows the current version with its documents. */

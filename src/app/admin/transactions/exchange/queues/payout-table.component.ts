@@ -88,6 +88,6 @@ export class PayoutTableComponent {
     const text = this.text();
     const length = text.trim().length;
     if (text === this.params().searchQuery) return;
-    if (!length || length >= MIN_SEARCH_LENGTH) this.queue().narrow({ searchQuery: length ? text : '' });
+    if (!length || length >= MIN_SEARCH_LENGTH) this.queue().applyFilters({ searchQuery: length ? text : '' });
   }
 }

@@ -74,13 +74,13 @@ export class PayoutQueue extends RowsPage<PaymentApproval> {
   }
 
   /** Applies the filters, starting from page 1. */
-  narrow(changes: Partial<QueueParams>): void {
+  applyFilters(changes: Partial<QueueParams>): void {
     this.params.update((params) => ({ ...params, ...changes }));
     void this.restart();
   }
 
   /** Keeps the status, which is the list that the operator is in. */
   clear(): void {
-    this.narrow({ ...defaultParams, filter: this.params().filter });
+    this.applyFilters({ ...defaultParams, filter: this.params().filter });
   }
 }

@@ -13,6 +13,6 @@ export const macroLabels = [
 export class MacroList extends SearchedPage<Macro, Macro['visibleFor']> {
   constructor() {
     const cases = inject(CaseManagementService);
-    super((window, { label, search }) => cases.getMacros({ ...window, visibleFor: label, search }));
+    super((rowRange, { label, search }) => cases.getMacros({ ...rowRange, visibleFor: label, search }));
   }
 }

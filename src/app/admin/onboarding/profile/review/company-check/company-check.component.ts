@@ -110,7 +110,7 @@ export class CompanyCheckComponent {
     return this.check(AML, async (companyId) => {
       const { amlCheck } = await this.onboarding.fetchAMLDetails(companyId);
       // Keeps the operators' decisions unless the response contains others.
-      this.review.changeCompany(companyId, { amlCheck: { ...this.company().amlCheck, ...amlCheck } });
+      this.review.applyCompanyChanges(companyId, { amlCheck: { ...this.company().amlCheck, ...amlCheck } });
       return { amlCheck };
     });
   }
@@ -118,7 +118,7 @@ export class CompanyCheckComponent {
   runFraudCheck(): Promise<void> {
     return this.check(FRAUD, async (companyId) => {
       const { fraudCheck } = await this.onboarding.fetchFraudDetails(companyId);
-      this.review.changeCompany(companyId, { fraudCheck: { ...this.company().fraudCheck, ...fraudCheck } });
+      this.review.applyCompanyChanges(companyId, { fraudCheck: { ...this.company().fraudCheck, ...fraudCheck } });
       return { fraudCheck };
     });
   }

@@ -29,7 +29,7 @@ export class CompanyApproval {
 
   async setApproved(companyId: Seen<number>, isCompanyDetailsApproved: boolean): Promise<void> {
     await this.onboarding.markIsCompanyDetailsApproved(companyId, isCompanyDetailsApproved);
-    this.review.changeCompany(companyId, { isCompanyDetailsApproved });
+    this.review.applyCompanyChanges(companyId, { isCompanyDetailsApproved });
   }
 
   async markLooksGood(client: UserRecord, isCompanyDetailsApproved: boolean): Promise<void> {
@@ -62,7 +62,7 @@ export class CompanyApproval {
 
   private async withdraw(companyId: number): Promise<void> {
     await this.onboarding.markIsCompanyDetailsApproved(companyId, false);
-    this.review.changeCompany(companyId, { isCompanyDetailsApproved: false });
+    this.review.applyCompanyChanges(companyId, { isCompanyDetailsApproved: false });
   }
 
   private async withdrawLooksGood(userId: number): Promise<void> {

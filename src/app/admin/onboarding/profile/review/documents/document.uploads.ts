@@ -26,7 +26,7 @@ export interface NewFile {
   typeId?: Id;
   country?: string;
   shareholderId?: Id;
-  replaces?: OnboardingDocument;
+  documentToReplace?: OnboardingDocument;
 }
 
 /** Uploads operators' files to a company's onboarding. Uploads continue after the panel has closed. */
@@ -42,25 +42,26 @@ export class DocumentUploads {
   private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
 
   async upload(upload: NewFile): Promise<void> {
-    const { companyId, replaces, shareholderId } = upload;
+    const { companyId, documentToReplace, shareholderId } = upload;
     const userId = this.approval.user()?.id;
     this.loader.setBusy();
     try {
       const link = await this.files.prepare(upload.file).send();
       if (!link) return;
       // The client may have replaced the document during the upload.
-      const seen = replaces && (await this.review.ensureUnchanged(companyId, documentPart(replaces)));
+      const seen = documentToReplace && (await this.review.ensureUnchanged(companyId, documentPart(documentToReplace)));
       const { onboardingData } = await this.review.save(companyId, () =>
         seen ? this.replace(upload, link, seen) : this.add(upload, link),
       );
       const documents = submittedDocuments(onboardingData, shareholderId);
       const uploaded =
-        documents.find((candidate) => (replaces ? isSameId(candidate.id, replaces.id) : candidate.link === link)) ??
-        (replaces ? undefined : documents.at(-1));
+        documents.find((candidate) =>
+          documentToReplace ? isSameId(candidate.id, documentToReplace.id) : candidate.link === link,
+        ) ?? (documentToReplace ? undefined : documents.at(-1));
       if (!uploaded) return;
       const document = withDocumentType(uploaded, this.documentsState().documentTypesV4, shareholderId);
-      this.review.dispatchIfOpen(companyId, replaces ? UpdateDocumentV4(document) : AddDocumentV4(document));
-      if (replaces)
+      this.review.dispatchIfOpen(companyId, documentToReplace ? UpdateDocumentV4(document) : AddDocumentV4(document));
+      if (documentToReplace)
         await this.approval.withdrawIfUnapproved(companyId, userId, document, document.title ?? upload.file.name);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -70,10 +71,10 @@ export class DocumentUploads {
   }
 
   private replace(upload: NewFile, link: string, companyId: Seen<number>): Promise<OnboardingResponse> {
-    const { shareholderId, replaces, typeId, country } = upload;
+    const { shareholderId, documentToReplace, typeId, country } = upload;
     // Nobody has reviewed the new file yet.
     const unreviewed = { status: EDocumentStatus.PENDING, preApproved: false };
-    const document = { typeId, link, country, ...unreviewed, id: replaces!.id };
+    const document = { typeId, link, country, ...unreviewed, id: documentToReplace!.id };
     return shareholderId === undefined
       ? this.onboarding.updateCompanyDocument(companyId, document)
       : this.onboarding.updateShareholderDocuments(companyId, [{ ...document, shareholderId }]);

@@ -137,14 +137,14 @@ export class UploadDocumentComponent implements OnInit {
   /** The upload continues after the panel has closed. */
   processFile([file]: File[]): void {
     if (!file || !this.isReady()) return;
-    const replaces = this.docToBeReplaced();
+    const documentToReplace = this.docToBeReplaced();
     void this.uploads.upload({
       companyId: this.user().companyId!,
       file,
-      typeId: this.activeDocumentType() ?? replaces?.typeId,
-      country: this.selectedCountry() ?? replaces?.country,
-      shareholderId: replaces?.shareholderId ?? this.shareholderId(),
-      replaces,
+      typeId: this.activeDocumentType() ?? documentToReplace?.typeId,
+      country: this.selectedCountry() ?? documentToReplace?.country,
+      shareholderId: documentToReplace?.shareholderId ?? this.shareholderId(),
+      documentToReplace,
     });
     this.panel.close();
   }

@@ -53,7 +53,7 @@ export function platformAccess(): PlatformAccess {
         },
         message,
       });
-      review.change(companyId, { status });
+      review.applyChanges(companyId, { status });
       const client = user();
       if (client?.company && client.companyId === companyId) {
         const company = { ...client.company, isKYBDone: access === 'grant' };

@@ -113,13 +113,13 @@ export class StatusComponent {
 
   archiveClient(): void {
     const { company } = this.applicant();
-    const { means } = actionDetailsFor('archive', this.review.companyStatus());
+    const { consequence } = actionDetailsFor('archive', this.review.companyStatus());
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
         inputs: {
           heading: `Archive ${company?.name || 'this client'}?`,
-          text: `${means} It can be unarchived under "Controls", "Access".`,
+          text: `${consequence} It can be unarchived under "Controls", "Access".`,
           confirmLabel: 'Archive client',
           cancelLabel: 'Keep client',
           danger: true,
@@ -168,7 +168,7 @@ export class StatusComponent {
   }
 
   private applyChanges(companyId: number, changes: Partial<OnboardingRecord>, message: string): void {
-    this.review.change(companyId, changes);
+    this.review.applyChanges(companyId, changes);
     this.toaster.success(message);
   }
 }

@@ -90,6 +90,6 @@ export class OwnerSaver {
     const shareholders = this.review
       .record()
       ?.shareholders?.map((owner) => (isSameId(owner.id, id) ? { ...owner, ...result } : owner));
-    this.review.change(companyId, { shareholders });
+    this.review.applyChanges(companyId, { shareholders });
   }
 }
