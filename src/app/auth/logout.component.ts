@@ -35,7 +35,7 @@ const RETRY_DELAY = 3000;
 })
 export class LogoutComponent {
   private readonly router = inject(Router);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly hasNavigationFailed = signal(false);
 
   constructor() {
@@ -65,11 +65,12 @@ export class LogoutComponent {
       // Replaces the URL, so that going back after the next sign-in doesn't lead here.
       const hasLeft = await this.router.navigateByUrl('/', { replaceUrl: true });
       // A late error response from the ended session can request this page again, which cancels the navigation.
-      if (!hasLeft && !isLastAttempt && !this.page.destroyed) await this.leave(true);
+      if (!hasLeft && !isLastAttempt && !this.destroyRef.destroyed) await this.leave(true);
     } catch {
       this.hasNavigationFailed.set(true);
       // The browser can report being online shortly before requests work again.
-      if (navigator.onLine && !isLastAttempt) setTimeout(() => this.page.destroyed || this.leave(true), RETRY_DELAY);
+      if (navigator.onLine && !isLastAttempt)
+        setTimeout(() => this.destroyRef.destroyed || this.leave(true), RETRY_DELAY);
     }
   }
 }

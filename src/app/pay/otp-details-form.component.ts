@@ -42,7 +42,7 @@ export class OtpDetailsFormComponent {
   readonly contact = output<PayerContact>();
 
   private readonly links = inject(PayByLinkV4Service);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
   protected readonly phone = linkedSignal(() => {
@@ -59,7 +59,7 @@ export class OtpDetailsFormComponent {
       const contact = { countryCode, telephone: await withoutTrunk(countryCode, number) };
       try {
         await this.links.sendPayerCode(this.reference(), contact);
-        if (!this.page.destroyed) this.contact.emit(contact);
+        if (!this.destroyRef.destroyed) this.contact.emit(contact);
       } catch (failure) {
         this.problem.set(reasonOf(failure));
       }

@@ -61,7 +61,7 @@ export class OtpVerificationFormComponent {
   readonly changeNumber = output<void>();
 
   private readonly links = inject(PayByLinkV4Service);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly checking = oneAtATime();
   protected readonly sending = oneAtATime();
   protected readonly code = signal('');
@@ -83,7 +83,7 @@ export class OtpVerificationFormComponent {
       if (this.code().length < 6) return this.showError('Enter all six digits.');
       try {
         await this.links.verifyPayerCode(this.reference(), this.contact(), this.code());
-        if (!this.page.destroyed) this.verified.emit(true);
+        if (!this.destroyRef.destroyed) this.verified.emit(true);
       } catch (failure) {
         this.code.set('');
         this.showError(reasonOf(failure));

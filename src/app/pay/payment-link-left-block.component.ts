@@ -122,7 +122,7 @@ export class PaymentLinkLeftBlockComponent implements OnInit {
 
   private readonly links = inject(PayByLinkV4Service);
   private readonly device = inject(DeviceCheck);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly opening = oneAtATime();
   protected readonly step = signal(0);
   protected readonly otpDetails = signal<PayerContact | undefined>(undefined);
@@ -187,7 +187,7 @@ export class PaymentLinkLeftBlockComponent implements OnInit {
       this.billingDetails.set(details);
       this.links.storeBillingDetails(details);
       await Promise.race([this.deviceCheck, new Promise((resolve) => setTimeout(resolve, MAX_DEVICE_CHECK_WAIT))]);
-      if (this.blockUser() || this.page.destroyed) return;
+      if (this.blockUser() || this.destroyRef.destroyed) return;
       this.step.set(3);
       this.cardPageOpened.emit();
     });

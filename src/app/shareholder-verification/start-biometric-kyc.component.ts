@@ -131,7 +131,7 @@ export class StartBiometricKycComponent {
   readonly onChangeScreen = output<EContinueVerificationScreens>();
 
   private readonly onboarding = inject(OnboardingService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly isCompany = isCompany;
   protected readonly nameOfOwner = nameOfOwner;
   protected readonly views = ESmileIdBiometricKYCFlow;
@@ -209,7 +209,7 @@ export class StartBiometricKycComponent {
           idInfo: this.idDetails,
         }),
       );
-      if (!this.page.destroyed) this.onChangeScreen.emit(EContinueVerificationScreens.FINAL_PAGE);
+      if (!this.destroyRef.destroyed) this.onChangeScreen.emit(EContinueVerificationScreens.FINAL_PAGE);
     } catch (failure) {
       this.problem.set(messageOf(failure));
     } finally {

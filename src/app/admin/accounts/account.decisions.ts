@@ -68,9 +68,9 @@ export function accountDecisions(
   const requests = inject(VirtualAccountRequests);
   const confirmation = inject(ConfirmationModalService);
   const toaster = inject(ToasterService);
-  const page = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const action = onceOnly();
-  const notify = (isFinished: boolean) => page.destroyed || changed(isFinished);
+  const notify = (isFinished: boolean) => destroyRef.destroyed || changed(isFinished);
   const status = linkedSignal(() => account().status);
   const recheck = (shownAccount: PartnerAccount, shown: AccountState) =>
     ensureUnchanged(shownAccount.id, {

@@ -48,12 +48,12 @@ export class ExpandableCardComponent {
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 
   constructor() {
-    const page = inject(DestroyRef);
+    const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
       const content = this.content().nativeElement;
       const observer = new ResizeObserver(() => this.isLong.set(content.offsetHeight > COLLAPSED_HEIGHT));
       observer.observe(content);
-      page.onDestroy(() => observer.disconnect());
+      destroyRef.onDestroy(() => observer.disconnect());
     });
   }
 }

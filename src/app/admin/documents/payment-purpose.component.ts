@@ -71,7 +71,7 @@ export class PaymentPurposeComponent {
   private readonly uploads = inject(UploadService);
   private readonly loader = inject(LoaderService);
   private readonly panel = inject(DialogRef);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly saving = onceOnly();
   protected readonly paymentPurpose = signal('');
   protected readonly file = signal<FileUpload | null>(null);
@@ -110,7 +110,7 @@ export class PaymentPurposeComponent {
         message: 'The payment purpose was recorded.',
       });
       this.isDone.set(true);
-      if (!this.page.destroyed) this.saved.emit();
+      if (!this.destroyRef.destroyed) this.saved.emit();
       this.close();
     } catch (failure) {
       this.failure.set(reasonOf(failure, 'Some error occurred! Please try again.'));

@@ -82,7 +82,7 @@ export class TaskAssignerComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly recheckFollowUp = staleFollowUpCheck();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
@@ -171,7 +171,7 @@ export class TaskAssignerComponent {
   private save(message: string, assignee: Partial<ScheduleRecord>): Promise<void> {
     const [entityType, reference] = [this.entityType(), this.reference()];
     const emitFollowUp = (data: ScheduleRecord | null) =>
-      reference === this.reference() && !this.page.destroyed && this.onSuccess.emit({ data });
+      reference === this.reference() && !this.destroyRef.destroyed && this.onSuccess.emit({ data });
     return this.action.run(async () => {
       try {
         const seen = await this.recheckFollowUp({

@@ -46,7 +46,7 @@ export class AddVirtualAccountComponent {
   protected readonly dialog = inject(DialogRef);
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly adding = onceOnly();
   protected readonly pattern = /^[A-Za-z0-9\- ,.]*$/;
   protected readonly name = linkedSignal(() => this.companyName());
@@ -65,7 +65,7 @@ export class AddVirtualAccountComponent {
         sent: { name },
         message: 'The bank account is open',
       });
-      if (!this.page.destroyed) this.added.emit(account);
+      if (!this.destroyRef.destroyed) this.added.emit(account);
       this.dialog.close();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));

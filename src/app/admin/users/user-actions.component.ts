@@ -63,7 +63,7 @@ export class AdminUserActionsComponent {
   private readonly userModals = inject(AdminUserModalService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly tabs = inject(NewTab);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly confirm = confirmationPrompt();
   private readonly verifying = oneAtATime();
   private readonly reporting = oneAtATime();
@@ -209,14 +209,14 @@ export class AdminUserActionsComponent {
   private approvalAction(title: string, approval: Approval): Action {
     const action = async () => {
       const saved = await this.saver.save(this.user, approval, true);
-      if (saved && !this.page.destroyed) this.changed.emit(saved);
+      if (saved && !this.destroyRef.destroyed) this.changed.emit(saved);
     };
     return { title, isAllowed: this.saver.canChange(approval), action: () => void action() };
   }
 
   private updateUser(user: UserRecord): void {
     this.store.dispatch(UpdateUser(user));
-    if (!this.page.destroyed) this.changed.emit(user);
+    if (!this.destroyRef.destroyed) this.changed.emit(user);
   }
 
   private confirmWithCode(

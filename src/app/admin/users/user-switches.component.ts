@@ -29,14 +29,14 @@ export class AdminUserSwitchesComponent {
   readonly changed = output<UserRecord>();
   readonly onReload = output<boolean>();
 
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly saver = approvalSaver();
   protected readonly approvals = approvals;
   protected readonly isOn = isOn;
 
   protected async toggle(approval: Approval, isApproved: boolean): Promise<void> {
     const saved = await this.saver.save(this.user, approval, isApproved);
-    if (!saved || this.page.destroyed) return;
+    if (!saved || this.destroyRef.destroyed) return;
     this.changed.emit(saved);
     if (approval.reloadsList) this.onReload.emit(true);
   }

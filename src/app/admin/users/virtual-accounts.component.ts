@@ -64,7 +64,7 @@ export class VirtualAccountsComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected statusClass({ status }: BankAccount): string {
     return statusClasses[`${status}`.toUpperCase() as BankAccountStatus] ?? 'text-ink-soft';
@@ -81,7 +81,8 @@ export class VirtualAccountsComponent {
     this.loader.setBusy();
     try {
       const { account } = await firstValueFrom(this.admin.virtualAccountDetails(id!));
-      if (!this.page.destroyed) this.panels.open(async () => AccountDetailsPanelComponent, { inputs: { account } });
+      if (!this.destroyRef.destroyed)
+        this.panels.open(async () => AccountDetailsPanelComponent, { inputs: { account } });
     } catch (failure) {
       this.toaster.warning(connectionErrorOr(failure, 'Cannot load virtual account details'));
     } finally {

@@ -57,7 +57,7 @@ export class CaptureBillingDetailsComponent {
   private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly addressUpdate = onceOnly();
   private readonly formDirective = viewChild.required(FormGroupDirective);
 
@@ -109,7 +109,7 @@ export class CaptureBillingDetailsComponent {
     if (this.billingForm.invalid) return this.toaster.warning('Invalid billing address');
     const billingDetails = this.details();
     if (this.action() === 'update' && card) await this.update(card, billingDetails);
-    if (!this.page.destroyed) this.submitEvent.emit({ billingDetails, card });
+    if (!this.destroyRef.destroyed) this.submitEvent.emit({ billingDetails, card });
   }
 
   private fill(card: SavedCard | undefined, isReadOnly: boolean): void {
@@ -165,7 +165,7 @@ export class CaptureBillingDetailsComponent {
     } catch (failure) {
       this.toaster.error(connectionErrorOr(failure, 'Failed to update card. Please try again.'));
     } finally {
-      if (!this.page.destroyed) this.busy.set(false);
+      if (!this.destroyRef.destroyed) this.busy.set(false);
     }
   }
 }

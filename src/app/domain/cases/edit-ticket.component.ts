@@ -53,7 +53,7 @@ export class EditTicketComponent implements OnInit {
   private readonly cases = inject(CaseManagementService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly saving = oneAtATime();
   protected readonly busy = this.saving.busy;
@@ -80,7 +80,7 @@ export class EditTicketComponent implements OnInit {
       const { id } = this.ticket();
       try {
         await this.cases.updateCase(id, { ...change, author: this.stamp() });
-        if (!this.page.destroyed) this.changed.emit({ id, ...change });
+        if (!this.destroyRef.destroyed) this.changed.emit({ id, ...change });
         this.close();
       } catch (failure) {
         this.toaster.error(messageOf(failure));

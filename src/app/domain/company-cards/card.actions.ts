@@ -80,7 +80,7 @@ export function cardActions() {
   const service = inject(LumraCardsService);
   const toaster = inject(ToasterService);
   const lists = cardLists();
-  const page = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const { busy, run, read, recheck, change } = cardChanges();
 
   const setStatus = (card: CorporateCard, status: Status, code?: string) =>
@@ -123,7 +123,7 @@ export function cardActions() {
   const showUpdate = (card: CorporateCard, message: string): CorporateCard | undefined => {
     lists.update(card);
     toaster.success(message);
-    return page.destroyed ? undefined : card;
+    return destroyRef.destroyed ? undefined : card;
   };
 
   const perform = async (
@@ -150,8 +150,8 @@ export function cardActions() {
       if (!changed) return false;
       lists.update({ ...changed, status });
     }
-    if (!isQuiet || page.destroyed) toaster.success(successMessages[action]);
-    return !page.destroyed;
+    if (!isQuiet || destroyRef.destroyed) toaster.success(successMessages[action]);
+    return !destroyRef.destroyed;
   };
 
   return {
@@ -167,7 +167,7 @@ export function cardActions() {
       } catch (failure) {
         if (!(failure instanceof ConflictError)) throw failure;
         toaster.warning(failure.message);
-        return !page.destroyed;
+        return !destroyRef.destroyed;
       }
     },
 
@@ -175,7 +175,7 @@ export function cardActions() {
     async resetPINAttempts({ reference }: CorporateCard): Promise<boolean> {
       const { success } = await firstValueFrom(service.resetPINAttempts(reference));
       if (success) toaster.success('Card PIN attempts is reset');
-      return success && !page.destroyed;
+      return success && !destroyRef.destroyed;
     },
 
     /** Returns the card with its new limits. `show` receives the limits that are sent. */

@@ -85,7 +85,7 @@ export class DocumentUploaderComponent {
   private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
   private readonly reportError = errorReporter();
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly sending = oneAtATime();
   protected readonly opening = oneAtATime();
 
@@ -150,7 +150,7 @@ export class DocumentUploaderComponent {
     if (this.saveFile) {
       await this.saveFile({ fileName, fileType, fileUrl: this.link, fileKey });
       this.toaster.success('Document upload successful');
-      if (!this.page.destroyed) this.uploaded.emit();
+      if (!this.destroyRef.destroyed) this.uploaded.emit();
       return;
     }
     const response = await firstValueFrom(
@@ -161,7 +161,7 @@ export class DocumentUploaderComponent {
     if (!response) return;
     this.store.dispatch(isReplacement ? UpdateDocument(response.document) : AddDocument(response.document));
     this.toaster.success(isReplacement ? 'Document replaced successfully' : 'Document upload successful');
-    if (access.isUserLoggedIn && !this.page.destroyed) this.uploaded.emit();
+    if (access.isUserLoggedIn && !this.destroyRef.destroyed) this.uploaded.emit();
   }
 
   private trackGA(action: string): void {

@@ -69,7 +69,7 @@ export class FeedbackComponent {
   private readonly panel = inject(DialogRef);
   private readonly feedback = inject(FeedbackService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   private readonly sending = oneAtATime();
 
@@ -100,7 +100,7 @@ export class FeedbackComponent {
     };
     try {
       const response = await firstValueFrom(this.feedback.add(body));
-      if (response && !this.page.destroyed) this.emitCloseEvent.emit(true);
+      if (response && !this.destroyRef.destroyed) this.emitCloseEvent.emit(true);
       this.toaster.success('Thank you for your feedback.');
     } catch (failure) {
       const text = 'Some error occurred while saving feedback, please try again after some time.';

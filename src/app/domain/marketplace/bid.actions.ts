@@ -56,7 +56,7 @@ function bidRequest(order: Order, { amount, rate }: Terms): Omit<BidRequest, 'de
 export function bidActions() {
   const [offers, orders] = [inject(OfferService), inject(OrderService)];
   const [toaster, store] = [inject(ToasterService), inject(Store)];
-  const page = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const confirmation = inject(ConfirmationModalService);
   const money = moneyActions();
 
@@ -74,7 +74,7 @@ export function bidActions() {
       await navigate?.()?.catch(() => undefined);
       toaster.success(message);
       onEnd?.(result);
-      return page.destroyed ? undefined : result;
+      return destroyRef.destroyed ? undefined : result;
     } catch (failure) {
       toaster.error(messageOf(failure, LOOKING_INTO_IT));
       onEnd?.();

@@ -1,6 +1,6 @@
 import { bankCodeName } from '@app/core/format/bank.text';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { AccountLine } from '@app/domain/wallets/account.details';
+import type { AccountLine } from '@app/domain/wallets/account.lines';
 
 type CollectionAccount = Partial<Recipient>;
 

@@ -161,7 +161,7 @@ export class OrderAddRecipientComponent {
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
   private readonly missingWallet = viewChild(MissingWalletComponent);
   private readonly permissionProblem = orderPermissionCheck();
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly checkPage = pageLeaveGuard();
   private readonly submission = oneAtATime();
   private readonly adding = onceOnly();
@@ -325,7 +325,7 @@ export class OrderAddRecipientComponent {
         this.newExchangeRate.set(undefined);
         this.rate.set(rate);
         const current = await this.readOrder();
-        if (!this.page.destroyed) this.changed.emit(current);
+        if (!this.destroyRef.destroyed) this.changed.emit(current);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }
@@ -339,7 +339,7 @@ export class OrderAddRecipientComponent {
 
   protected async onPrevious(): Promise<void> {
     await this.claims.release();
-    if (this.page.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     this.track(GA_CATEGORY.EXCHANGE_NOW_PREVIOUS_BUTTON, GA_EVENTS.CLICK);
     void this.handOver.open('/platform/order', { order: this.order().id });
     this.emitHideSidePanelEvent.emit(true);
@@ -428,7 +428,7 @@ export class OrderAddRecipientComponent {
     const userLabel = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
     this.analytics.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.CLICK, userLabel);
     this.messenger.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.SUCCESS);
-    if (!this.page.destroyed) this.onProceedCallback.emit({ ...order, claimResponse: claim });
+    if (!this.destroyRef.destroyed) this.onProceedCallback.emit({ ...order, claimResponse: claim });
   }
 
   private recheckRecipient(account: Recipient): Promise<Seen<Recipient>> {
@@ -440,7 +440,7 @@ export class OrderAddRecipientComponent {
   private ensureOrderUnchanged(): Promise<Seen<Order['id']>> {
     return ensureUnchanged(
       this.order().id,
-      this.orders.changeCheck(this.order(), (current) => this.page.destroyed || this.changed.emit(current)),
+      this.orders.changeCheck(this.order(), (current) => this.destroyRef.destroyed || this.changed.emit(current)),
     );
   }
 
@@ -451,7 +451,7 @@ export class OrderAddRecipientComponent {
   private async cancel(code: ConfirmationCode): Promise<void> {
     await firstValueFrom(this.orders.cancelOrder(await this.ensureOrderUnchanged(), code));
     void this.claims.release();
-    if (this.page.destroyed) return this.toaster.success(`Order ${this.order().reference} was cancelled.`);
+    if (this.destroyRef.destroyed) return this.toaster.success(`Order ${this.order().reference} was cancelled.`);
     this.onProceedCallback.emit({ ...this.order(), isCancelled: true });
     if (!this.isSidePanel()) this.location.back();
   }

@@ -88,7 +88,7 @@ export class RequestAddMoneyComponent {
   /** The request, once its transfer has been recorded or if it has changed in the meantime. */
   readonly onProceedCallback = output<TransferRequest>();
 
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly requests = inject(TransferRequestService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
@@ -146,7 +146,7 @@ export class RequestAddMoneyComponent {
             shown,
             read,
             dependsOn: ({ state, archive, transaction }) => [state, !!archive, !!transaction],
-            show: (current) => current && !this.page.destroyed && this.onProceedCallback.emit(current),
+            show: (current) => current && !this.destroyRef.destroyed && this.onProceedCallback.emit(current),
           }),
         send: async (seenId) => (await firstValueFrom(this.requests.addTransaction(transfer, seenId))).request,
         resultIfDone: async () => {
@@ -158,12 +158,12 @@ export class RequestAddMoneyComponent {
           : 'Thank you. We’ll add the money to your wallet as soon as it arrives.',
       });
       this.trackGA(GA_EVENTS.SUCCESS);
-      if (!this.page.destroyed) this.onProceedCallback.emit(request);
+      if (!this.destroyRef.destroyed) this.onProceedCallback.emit(request);
     } catch (failure) {
       this.trackGA(GA_EVENTS.FAILURE);
       this.toaster.error(messageOf(failure, 'Some error occurred'));
     } finally {
-      if (!this.page.destroyed) this.busy.set(false);
+      if (!this.destroyRef.destroyed) this.busy.set(false);
     }
   }
 

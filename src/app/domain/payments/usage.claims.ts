@@ -32,7 +32,7 @@ export interface UsageClaims {
  */
 export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>): UsageClaims {
   const toaster = inject(ToasterService);
-  const page = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const currentClaim = signal<UsageClaim | undefined>(undefined);
   const [lastStarted, lastFinished] = [signal(0), signal(0)];
   /** What the back end has reserved, for whichever choice. */
@@ -40,7 +40,7 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
   let isPaying = false;
   let lastReservation: Promise<unknown> = Promise.resolve();
   let timer: ReturnType<typeof setTimeout> | undefined;
-  page.onDestroy(() => clearTimeout(timer));
+  destroyRef.onDestroy(() => clearTimeout(timer));
 
   const sendRequest = async (request: ClaimRequest, requestNumber: number): Promise<UsageClaim | undefined> => {
     if (requestNumber !== lastStarted()) return undefined;
@@ -76,7 +76,7 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
       toaster.error(messageOf(failure, 'Failed to reverse claim. Please try again.')),
     );
   };
-  if (giveBack) page.onDestroy(() => void release());
+  if (giveBack) destroyRef.onDestroy(() => void release());
 
   return {
     reserved: currentClaim.asReadonly(),
@@ -99,7 +99,7 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
         throw failure;
       } finally {
         isPaying = false;
-        if (page.destroyed) void release();
+        if (destroyRef.destroyed) void release();
       }
     },
     limit(onTimeout) {

@@ -75,7 +75,7 @@ export abstract class WalletFunding {
   private readonly notices = inject(NoticesService);
   private readonly action = oneAtATime();
   private readonly placing = moneyActions();
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly signedInUser = this.store.selectSignal(getUserProfileData);
   /** The user who owns the money. */
   protected readonly user = computed(() => (this.isAdmin() ? this.overrideUser() : this.signedInUser()));
@@ -154,7 +154,7 @@ export abstract class WalletFunding {
 
   constructor() {
     // Tracked however the panel is closed.
-    this.page.onDestroy(() => this.trackGA(GA_CATEGORY.CLOSE_ADD_MONEY_TO_E_WALLET_SIDE_PANEL, GA_EVENTS.CLOSE));
+    this.destroyRef.onDestroy(() => this.trackGA(GA_CATEGORY.CLOSE_ADD_MONEY_TO_E_WALLET_SIDE_PANEL, GA_EVENTS.CLOSE));
     const cardCurrencyId = computed(() => (this.showCardTopUpOptn() ? this.wallet()?.currencyId : undefined));
     effect(() => {
       cardCurrencyId();
@@ -224,7 +224,7 @@ export abstract class WalletFunding {
     const isChargeOpen = computed(() => isPaying() || this.mayBeCharged());
     const checkRequest = async () => {
       const request = await this.reloadRequest();
-      if (!request || this.page.destroyed || !isChargeOpen()) return;
+      if (!request || this.destroyRef.destroyed || !isChargeOpen()) return;
       if (request.state === 'completed') {
         const isOnCardPage = isPaying();
         this.onSuccessfulTransaction(this.outcome().transactionResponse ?? {});
@@ -243,7 +243,7 @@ export abstract class WalletFunding {
       const timer = setInterval(() => void checkRequest(), CHECK_INTERVAL);
       onCleanup(() => {
         clearInterval(timer);
-        if (this.page.destroyed) void this.keepChecking();
+        if (this.destroyRef.destroyed) void this.keepChecking();
       });
     });
   }

@@ -77,7 +77,7 @@ export class ProfileChangesComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   private readonly onboarding = inject(OnboardingService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly signedInUser = inject(Store).selectSignal(getUserProfileData);
   protected readonly action = onceOnly();
 
@@ -145,7 +145,7 @@ export class ProfileChangesComponent implements OnInit {
   }
 
   private removeFromList(change: FieldChange): void {
-    if (this.page.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     this.updateChanges.emit();
     this.pendingChanges.update((changes) => changes.filter((pending) => !isSame(pending, change)));
     if (!this.groups().some(({ changes }) => changes.length)) this.panel.close();

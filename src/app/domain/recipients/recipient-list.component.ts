@@ -45,7 +45,7 @@ export class RecipientListComponent {
   private readonly wallets = inject(WalletService);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly isStored = isStored;
   protected readonly unavailableReason = unavailableReason;
   /** The last account clicked. It wins, however long a check takes. */
@@ -54,7 +54,7 @@ export class RecipientListComponent {
   async onAccountSelected(shown: Recipient): Promise<void> {
     this.lastClicked = shown.id;
     const account = unavailableReason(shown, this.settings()) ? await this.recheck(shown) : shown;
-    if (this.lastClicked !== shown.id || this.page.destroyed) return;
+    if (this.lastClicked !== shown.id || this.destroyRef.destroyed) return;
     const reason = unavailableReason(account, this.settings());
     if (reason) return this.toaster.warning(reason.text);
     this.selectedId.set(account.id);

@@ -28,7 +28,7 @@ export class InvitationsBlockComponent implements OnInit {
   readonly emitViewCount = output<number>();
 
   private readonly referrals = inject(ReferralService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly isDismissed = signal(false);
 
   ngOnInit(): void {
@@ -45,6 +45,6 @@ export class InvitationsBlockComponent implements OnInit {
     const response = await this.referrals
       .updateInviteScreenCount(this.loggedInUser().id, markDoNotShow)
       .catch(() => undefined);
-    if (response && !this.page.destroyed) this.emitViewCount.emit(response.inviteScreenViewCount);
+    if (response && !this.destroyRef.destroyed) this.emitViewCount.emit(response.inviteScreenViewCount);
   }
 }

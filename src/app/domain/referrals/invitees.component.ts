@@ -90,7 +90,7 @@ export class InviteesComponent {
 
   private readonly referrals = inject(ReferralService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly action = onceOnly();
   private readonly formDirective = viewChild.required(FormGroupDirective);
   readonly busy = this.action.busy;
@@ -120,11 +120,11 @@ export class InviteesComponent {
       });
     } catch (failure) {
       this.toaster.error(reasonOf(failure));
-      if (!this.page.destroyed) this.sending.emit('failed');
+      if (!this.destroyRef.destroyed) this.sending.emit('failed');
       return;
     }
     this.toaster.success('Successfully sent the invites to your friends');
-    if (this.page.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     this.rows.clear({ emitEvent: false });
     this.addEntry();
     this.formDirective().resetForm();

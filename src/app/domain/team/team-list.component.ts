@@ -82,7 +82,7 @@ export class TeamListComponent {
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly authenticator = inject(AuthenticatorService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly action = onceOnly();
 
   protected readonly canSeeTeam = this.permissions.checkIfPermissionExist(CorePermission.showManageTeamMenu);
@@ -173,7 +173,7 @@ export class TeamListComponent {
       this.store.dispatch(refreshAvailableTeamPermissions({ companyId }));
       const { token } = session;
       if (token) await this.authenticator.refreshLogin(session);
-      if (this.page.destroyed) return;
+      if (this.destroyRef.destroyed) return;
       if (token) this.sentToken.emit({ ...session, token });
       else this.clientTeamFilters.refresh();
     } catch (failure) {

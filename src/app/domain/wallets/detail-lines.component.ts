@@ -4,7 +4,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { bankText } from '@app/core/format/bank.text';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
-import { AccountLine, linesToText } from './account.details';
+import { AccountLine, linesToText } from './account.lines';
 
 /** Details that can be copied one by one or all together. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { BrioStateComponent } from '@brio/state.component';
-import { accountLines, notesOf } from './account.details';
+import { accountLines, notesOf } from './account.lines';
 import { isAccountOpen, unknownStatusOf } from './account.status';
 import { DetailLinesComponent } from './detail-lines.component';
 import { SsiBankMessageComponent } from './ssi-bank-message.component';

@@ -38,7 +38,7 @@ export class NoWalletsComponent {
   readonly done = output<void>();
 
   private readonly panels = inject(WalletModalService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly currency = computed(() =>
     this.currencyId() ? this.currencies().find(({ id }) => isSameId(id, this.currencyId())) : undefined,
@@ -50,6 +50,6 @@ export class NoWalletsComponent {
 
   protected addWallet(): void {
     this.panels.addWallet([], this.userId() ? `${this.userId()}` : null, this.currency()?.id);
-    this.panels.bsModalRef?.closed.pipe(takeUntilDestroyed(this.page)).subscribe(() => this.done.emit());
+    this.panels.bsModalRef?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.done.emit());
   }
 }

@@ -112,7 +112,7 @@ export class TeamRequestOptionsModalComponent {
 
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly wallets = inject(WalletService);
@@ -208,7 +208,7 @@ export class TeamRequestOptionsModalComponent {
       hasBegun = true;
       void untracked(() => this.reserve());
     });
-    this.page.onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       this.confirmation?.close();
       if (this.submission.busy()) this.codes.close();
     });
@@ -280,7 +280,7 @@ export class TeamRequestOptionsModalComponent {
 
   /** Failures are shown where the code was entered. */
   private async verify(code: string): Promise<void> {
-    if (!this.page.destroyed) await this.actionClientRequest('approve', code);
+    if (!this.destroyRef.destroyed) await this.actionClientRequest('approve', code);
   }
 
   private async checkRecipient(): Promise<void> {
@@ -299,11 +299,11 @@ export class TeamRequestOptionsModalComponent {
   /** A changed amount or bank may need different plan usage. */
   private reserveAgain(): void {
     if (this.isWalletWithdrawal())
-      void this.claims.release().then(() => (this.page.destroyed ? undefined : this.reserve()));
+      void this.claims.release().then(() => (this.destroyRef.destroyed ? undefined : this.reserve()));
   }
 
   private async rejectNow(): Promise<void> {
-    if (this.page.destroyed || !(await this.ensureClaim())) return;
+    if (this.destroyRef.destroyed || !(await this.ensureClaim())) return;
     await this.actionClientRequest('reject').catch((failure) => this.toaster.error(messageOf(failure, GENERIC_ERROR)));
   }
 

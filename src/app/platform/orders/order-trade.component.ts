@@ -52,7 +52,7 @@ export class OrderTradeComponent {
   readonly changed = output<Order | undefined>();
 
   private readonly permissions = inject(AppDataService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly archive = tradeArchive();
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly canSeeBids = this.permissions.checkIfPermissionExist(CorePermission.showMarketPlaceMenu);
@@ -95,7 +95,7 @@ export class OrderTradeComponent {
   protected archiveTrade(): void {
     this.archive.confirm(
       this.order(),
-      (current) => this.page.destroyed || this.changed.emit(current),
+      (current) => this.destroyRef.destroyed || this.changed.emit(current),
       () => this.changed.emit(undefined),
     );
   }

@@ -117,7 +117,7 @@ export class InformationCardComponent {
   private readonly onboarding = inject(OnboardingService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly signInCode = signInCode();
   private readonly store = inject(Store);
   private readonly permissions = inject(AppDataService);
@@ -322,10 +322,10 @@ export class InformationCardComponent {
         : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...completeBody }, code));
     if (user) {
       this.store.dispatch(UpdateUser(user));
-      if (!this.page.destroyed) this.userSaved.emit(user);
+      if (!this.destroyRef.destroyed) this.userSaved.emit(user);
     }
     if (mode === 'client') return 'Profile updated successfully';
-    if (!this.page.destroyed) this.onUpdateUser.emit(true);
+    if (!this.destroyRef.destroyed) this.onUpdateUser.emit(true);
     return mode === 'risk' ? 'Risk Scores updated successfully' : 'Shareholder data updated successfully';
   }
 

@@ -243,7 +243,7 @@ export class QuestionPanelComponent implements OnInit {
         return matches.map((question) => ({ ...question, question }));
       },
       sent: newQuestion,
-      message: message,
+      message,
     });
     this.toaster.success(message);
     return question;

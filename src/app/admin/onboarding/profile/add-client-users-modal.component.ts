@@ -124,7 +124,7 @@ export class AddClientUsersModalComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly needsCompanyNumber = signal(false);
@@ -177,7 +177,7 @@ export class AddClientUsersModalComponent {
         message: 'The applicant was added.',
       });
       this.isDone.set(true);
-      if (!this.page.destroyed) this.refreshApplicants.emit(true);
+      if (!this.destroyRef.destroyed) this.refreshApplicants.emit(true);
       this.closeModal();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));

@@ -89,7 +89,7 @@ export class FraudOrderSidepanelComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly action = onceOnly();
   protected readonly busy = this.action.busy;
   protected readonly isDone = signal(false);
@@ -143,7 +143,7 @@ export class FraudOrderSidepanelComponent {
         message,
       });
       this.isDone.set(true);
-      if (!this.page.destroyed) this.onChanged.emit();
+      if (!this.destroyRef.destroyed) this.onChanged.emit();
       this.close();
       this.toaster.success(message);
     } catch (failure) {
@@ -162,7 +162,7 @@ export class FraudOrderSidepanelComponent {
       dependsOn: ({ mark }) => [mark?.percentage, mark?.loss, mark?.reason],
       show: () => {
         this.isDone.set(true);
-        if (!this.page.destroyed) this.onChanged.emit();
+        if (!this.destroyRef.destroyed) this.onChanged.emit();
         this.close();
       },
     });

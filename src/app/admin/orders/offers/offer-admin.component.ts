@@ -87,7 +87,7 @@ export class OfferAdminComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly adminState = this.store.selectSignal(getAdmin);
 
   protected readonly level = headingLevel();
@@ -136,7 +136,7 @@ export class OfferAdminComponent {
       const offer = this.offer();
       untracked(() => this.show(offer));
     });
-    this.page.onDestroy(() => this.clearOrders());
+    this.destroyRef.onDestroy(() => this.clearOrders());
   }
 
   /** Loads each side separately, so that one failure doesn't affect the other. */
@@ -181,7 +181,7 @@ export class OfferAdminComponent {
   private async loadOrder(side: Side, id: Order['id'] | undefined): Promise<void> {
     if (!id) return this.store.dispatch(setOrderActions[side](null));
     const offerId = this.shownId;
-    const isLate = () => offerId !== this.shownId || this.page.destroyed;
+    const isLate = () => offerId !== this.shownId || this.destroyRef.destroyed;
     this.loader.setBusy();
     this.loading.update((sides) => [...sides, side]);
     this.failures.update((reasons) => ({ ...reasons, [side]: undefined }));

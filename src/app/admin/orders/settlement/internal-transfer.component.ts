@@ -77,7 +77,7 @@ export class InternalTransferComponent {
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly money = moneyActionsOf(() => this.order().id);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly hasLeftPage = watchPageLeave();
   private readonly canExchange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNow);
   protected readonly allowExchangeNowActions = computed(() => this.canWrite() ?? this.canExchange);
@@ -147,7 +147,7 @@ export class InternalTransferComponent {
       this.isQueued();
       untracked(() => this.show(order));
     });
-    this.page.onDestroy(() => clearTimeout(this.expiryTimer));
+    this.destroyRef.onDestroy(() => clearTimeout(this.expiryTimer));
   }
 
   /** Discards the quote, even one that is still loading, as it belongs to the previous vendor. */
@@ -168,7 +168,7 @@ export class InternalTransferComponent {
       currencyTo: currencyTo.currencyName,
       amount: readAmount(amountTo),
     };
-    const isLate = () => requestNumber !== this.latestRequest || this.page.destroyed;
+    const isLate = () => requestNumber !== this.latestRequest || this.destroyRef.destroyed;
     this.loader.setBusy();
     this.isLoadingQuote.set(true);
     try {

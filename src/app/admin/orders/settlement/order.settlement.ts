@@ -50,7 +50,7 @@ export class OrderSettlement {
   private readonly admin = inject(AdminService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly order = computed(() => this.host.order());
   readonly atDesk = computed(() => this.host.atDesk());
@@ -126,7 +126,7 @@ export class OrderSettlement {
 
   /** Whether the order is still on screen, so that its responses aren't applied to the next one. */
   isShown(id: Order['id']): boolean {
-    return isSameId(id, this.order().id) && !this.page.destroyed;
+    return isSameId(id, this.order().id) && !this.destroyRef.destroyed;
   }
 
   /** Passes on an order that a part of the panel has changed. */
@@ -215,7 +215,7 @@ export class OrderSettlement {
   /** Loads one part independently of the others. Responses from before the last refresh are dropped. */
   async load<T>(request: Observable<T>, onSuccess: (response: T) => void, onFailure?: () => void): Promise<void> {
     const refreshNumber = this.refreshCount;
-    const isLate = () => refreshNumber !== this.refreshCount || this.page.destroyed;
+    const isLate = () => refreshNumber !== this.refreshCount || this.destroyRef.destroyed;
     try {
       const response = await firstValueFrom(request);
       if (!isLate()) onSuccess(response);
@@ -241,7 +241,7 @@ export class OrderSettlement {
   /** Returns whether the failure is a conflict, and reports it. Changes to the recipient are shown beside the account. */
   private reportConflict(failure: unknown): boolean {
     if (!(failure instanceof ConflictError)) return false;
-    if (!(failure instanceof RecipientChanged) && !this.page.destroyed)
+    if (!(failure instanceof RecipientChanged) && !this.destroyRef.destroyed)
       this.confirmation.showBlockerMessage(failure.message);
     return true;
   }

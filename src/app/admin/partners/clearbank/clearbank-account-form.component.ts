@@ -68,7 +68,7 @@ export class ClearbankAccountFormComponent implements OnInit {
   private readonly vendors = inject(AdminVendorService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly adding = onceOnly();
   protected readonly action = oneAtATime();
@@ -121,7 +121,7 @@ export class ClearbankAccountFormComponent implements OnInit {
       this.loader.setBusy();
       try {
         await this.save(hasRealAccount ? { ...details, realAccountId } : details);
-        if (!this.page.destroyed) this.saved.emit();
+        if (!this.destroyRef.destroyed) this.saved.emit();
         this.isDone.set(true);
         this.panel.close();
         this.toaster.success(this.account() ? 'Account saved' : 'Account added');

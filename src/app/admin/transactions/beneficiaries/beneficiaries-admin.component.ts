@@ -54,7 +54,7 @@ export class BeneficiariesAdminComponent {
   private readonly loader = inject(LoaderService);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
 
   protected readonly filters = [
@@ -138,7 +138,7 @@ export class BeneficiariesAdminComponent {
     this.loader.setBusy();
     try {
       const { accounts } = await firstValueFrom(this.admin.getSameBeneficiary(account.reference!));
-      if (this.page.destroyed) return;
+      if (this.destroyRef.destroyed) return;
       const load = () => lazy(import('./same-beneficiary.component')).then((m) => m.SameBeneficiaryComponent);
       this.panels.open(load, { inputs: { account, accounts } });
     } catch (failure) {

@@ -79,7 +79,7 @@ export class OptionsComponent {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly action = onceOnly();
   protected readonly busy = computed(() => !!this.decision());
   /** The account as last read. */
@@ -130,7 +130,7 @@ export class OptionsComponent {
   }
 
   close(): void {
-    if (!this.page.destroyed) this.onClosed.emit();
+    if (!this.destroyRef.destroyed) this.onClosed.emit();
     this.panel.close();
   }
 

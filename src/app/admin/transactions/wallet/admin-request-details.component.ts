@@ -148,7 +148,7 @@ export class AdminRequestDetailsComponent {
   private readonly toaster = inject(ToasterService);
   private readonly queues = inject(PayoutQueues);
   private readonly readPayoutOrder = payoutOrderReader();
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true), {
     shown: () => ({ queuedAction: this.queuedAction(), ...this.orderContext() }),
     read: async () => {
@@ -162,7 +162,7 @@ export class AdminRequestDetailsComponent {
     reload: () => {
       this.approval.reload();
       this.order.reload();
-      if (!this.page.destroyed) this.queueChanged.emit();
+      if (!this.destroyRef.destroyed) this.queueChanged.emit();
     },
   });
   private readonly submission = snapshotRunner((): Completion => ({
@@ -437,7 +437,7 @@ export class AdminRequestDetailsComponent {
     const isPaidOut = this.isPendingPayout() && !!this.request().account;
     const recheckRecipient = async () => (isPaidOut ? this.recipient.recheck() : null);
     const record = await this.actions.complete(entered, recheckRecipient, code);
-    if (!record || this.page.destroyed || !isSameId(id, this.request().id)) return;
+    if (!record || this.destroyRef.destroyed || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
     // Queueing the payout settles its dispute.
     if (this.request().state === 'disputed') await this.actions.refresh();

@@ -52,7 +52,7 @@ export class AddRateModalComponent {
   private readonly rates = inject(CurrencyRatesService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
@@ -100,7 +100,7 @@ export class AddRateModalComponent {
         sent: rate,
         message: 'Rate added',
       });
-      if (!this.page.destroyed) this.onAdd.emit(currencyRate);
+      if (!this.destroyRef.destroyed) this.onAdd.emit(currencyRate);
       this.isDone.set(true);
       this.close();
     } catch (failure) {

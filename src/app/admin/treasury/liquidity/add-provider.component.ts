@@ -28,7 +28,7 @@ export class AddProviderComponent {
 
   private readonly dialog = inject(DialogRef);
   private readonly liquidity = inject(LiquidityService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly saving = onceOnly();
   protected readonly newProvider = signal('');
   protected readonly problem = signal('');
@@ -48,7 +48,7 @@ export class AddProviderComponent {
         sent: { providerName },
         message: `${providerName} was added`,
       });
-      if (!this.page.destroyed) this.added.emit(newProvider);
+      if (!this.destroyRef.destroyed) this.added.emit(newProvider);
       this.close();
     } catch (failure) {
       this.problem.set(reasonOf(failure));

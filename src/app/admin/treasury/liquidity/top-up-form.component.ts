@@ -75,7 +75,7 @@ export class TopUpFormComponent implements OnInit {
   private readonly liquidity = inject(LiquidityService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly money = moneyActions();
   private readonly checkDuplicates = duplicateCheck();
@@ -178,7 +178,7 @@ export class TopUpFormComponent implements OnInit {
     this.loader.setBusy();
     try {
       const saved = await (topUp ? this.update(topUp, onlyChanges(topUp, { ...topUp, ...values })) : this.add(values));
-      if (!this.page.destroyed) this.saved.emit(saved);
+      if (!this.destroyRef.destroyed) this.saved.emit(saved);
       this.isDone.set(true);
       this.close();
       this.toaster.success(topUp ? 'Top-up changed' : 'Top-up added');
@@ -220,7 +220,7 @@ export class TopUpFormComponent implements OnInit {
         if (!current) return;
         this.latestTopUp.set(current);
         this.fill(mergeKeepingTheirs(current, topUp, { ...topUp, ...edited }));
-        if (!this.page.destroyed) this.saved.emit(current);
+        if (!this.destroyRef.destroyed) this.saved.emit(current);
       },
     });
   }

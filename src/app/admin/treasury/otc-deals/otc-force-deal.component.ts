@@ -42,7 +42,7 @@ export class OtcForceDealComponent {
   readonly code = input.required<ConfirmationCode>();
   readonly settled = output<OtcDeal>();
 
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly panel = inject(DialogRef);
   private readonly deals = inject(OtcService);
   private readonly reader = inject(DealReader);
@@ -77,7 +77,7 @@ export class OtcForceDealComponent {
   }
 
   private finish(deal: OtcDeal): void {
-    if (this.page.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     this.settled.emit(deal);
     this.close();
   }

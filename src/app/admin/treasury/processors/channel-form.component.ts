@@ -154,7 +154,7 @@ export class ChannelFormComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly onboarding = inject(OnboardingService);
   private readonly registration = inject(RegistrationService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly saving = onceOnly();
   private readonly action = oneAtATime();
@@ -262,7 +262,7 @@ export class ChannelFormComponent implements OnInit {
       },
       dependsOn: (version) => fields.map((field) => version[field]),
       show: (latest) => {
-        if (!this.page.destroyed) this.changed.emit();
+        if (!this.destroyRef.destroyed) this.changed.emit();
         if (!latest) return this.finish();
         this.latestChannel.set(latest);
         this.fill(mergeKeepingTheirs(latest, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
@@ -300,7 +300,7 @@ export class ChannelFormComponent implements OnInit {
       this.loader.setBusy();
       try {
         await task();
-        if (!this.page.destroyed) this.changed.emit();
+        if (!this.destroyRef.destroyed) this.changed.emit();
         this.finish();
       } catch (failure) {
         this.toaster.error(connectionErrorOr(failure, errorMessage));

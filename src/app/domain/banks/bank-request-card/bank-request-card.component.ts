@@ -121,7 +121,7 @@ export class BankRequestCardComponent {
   private readonly toaster = inject(ToasterService);
   private readonly vendors = inject(AdminVendorService);
   private readonly moneyAction = moneyActions();
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** Whether an action has changed the request. The next one has to wait for the updated record. */
   private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
@@ -184,7 +184,7 @@ export class BankRequestCardComponent {
             read: () => this.find(shown.id, shown.state),
             dependsOn: ({ amount, recipient }) => [amount, awaitsReview(recipient), ...destinationOf(recipient ?? {})],
             show: (current) => {
-              if (!this.page.destroyed) this.refreshRequest.emit();
+              if (!this.destroyRef.destroyed) this.refreshRequest.emit();
               const text = `This request has changed in the meantime: it is no longer ${stateText(shown.state)}.`;
               if (!current) throw new ConflictError('request', text);
             },
@@ -197,7 +197,7 @@ export class BankRequestCardComponent {
         },
       });
       this.toaster.success(successMessage);
-      if (this.page.destroyed) return;
+      if (this.destroyRef.destroyed) return;
       this.isOutdated.set(true);
       if (notifies === 'select') this.toggle();
       if (notifies === 'refresh') this.refreshRequest.emit();
@@ -205,7 +205,7 @@ export class BankRequestCardComponent {
       this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
-      if (!this.page.destroyed) this.panels.closeAll();
+      if (!this.destroyRef.destroyed) this.panels.closeAll();
     }
   }
 

@@ -65,9 +65,9 @@ export class AdminTicketsComponent {
   /** Changes to cases, for the host's own copies. */
   readonly changed = output<ChangedCase>();
 
-  protected readonly inbox = new TicketInbox((changed) => this.page.destroyed || this.changed.emit(changed));
+  protected readonly inbox = new TicketInbox((changed) => this.destroyRef.destroyed || this.changed.emit(changed));
   private readonly panels = inject(CasePanels);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   /** Whether the selected case replaces the list if there's no room for both. */

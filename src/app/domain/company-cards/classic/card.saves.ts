@@ -30,7 +30,7 @@ export function cardSaves() {
   const service = inject(LumraCardsService);
   const toaster = inject(ToasterService);
   const lists = cardLists();
-  const page = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const { busy, change, read } = cardChanges();
 
   const save = async (
@@ -41,7 +41,7 @@ export function cardSaves() {
     if (!card) return undefined;
     lists.update(card);
     toaster.success(message);
-    return page.destroyed ? undefined : card;
+    return destroyRef.destroyed ? undefined : card;
   };
   const saveProfile = async ({ reference }: CorporateCard, customerProfile: CustomerProfile) => {
     const { success, card } = await firstValueFrom(service.updateCustomerProfile(reference, customerProfile));

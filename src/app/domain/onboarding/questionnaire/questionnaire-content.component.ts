@@ -66,7 +66,7 @@ export class QuestionnaireContentComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
   private readonly store = inject(Store);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly user = this.store.selectSignal(getUserProfileData);
   protected readonly saving = oneAtATime();
 
@@ -185,7 +185,7 @@ export class QuestionnaireContentComponent implements OnInit {
       const { user = await read() } = await firstValueFrom(this.session.saveProfile(updatedUser));
       this.store.dispatch(SetProfile(user));
       this.store.dispatch(QuestionnaireCompleted(true));
-      if (!this.page.destroyed) await this.router.navigateByUrl('/');
+      if (!this.destroyRef.destroyed) await this.router.navigateByUrl('/');
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

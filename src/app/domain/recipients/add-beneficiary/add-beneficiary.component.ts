@@ -18,7 +18,7 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
-import { formatByRule } from '@app/domain/recipients/add-recipient-modal/fitting';
+import { formatByRule } from '@app/domain/recipients/add-recipient-modal/format.by.rule';
 import { IntermediaryBankComponent } from '@app/domain/recipients/add-recipient-modal/intermediary-bank.component';
 import { recipientBank } from '@app/domain/recipients/add-recipient-modal/recipient.bank';
 import { definedFields } from '@app/domain/recipients/add-recipient-modal/recipient.form';

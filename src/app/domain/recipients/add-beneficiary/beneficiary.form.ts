@@ -2,7 +2,7 @@ import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms'
 
 import { notBlank } from '@app/core/forms/not.blank';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
-import { matchesRule } from '@app/domain/recipients/add-recipient-modal/fitting';
+import { matchesRule } from '@app/domain/recipients/add-recipient-modal/format.by.rule';
 import { intermediaryForm } from '@app/domain/recipients/add-recipient-modal/recipient.form';
 import { validIban } from '@app/domain/recipients/iban';
 

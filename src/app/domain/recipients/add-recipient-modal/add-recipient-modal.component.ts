@@ -43,7 +43,7 @@ import { isSame } from '@app/core/lists/paged.list';
 import { otherCurrencyNotes, approvalNotes } from '../recipient.changes';
 import { accountFormats } from './account.formats';
 import { accountPlace } from './account.place';
-import { formatByRule } from './fitting';
+import { formatByRule } from './format.by.rule';
 import { IntermediaryBankComponent } from './intermediary-bank.component';
 import { PlatformAccountComponent } from './platform-account.component';
 import { recipientBank } from './recipient.bank';
@@ -89,7 +89,7 @@ export class AddRecipientModalComponent implements OnInit {
   protected readonly panel = inject(DialogRef);
   private readonly names = inject(CCValidationService);
   private readonly saves = inject(RecipientSaves);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   protected readonly loader = currencyLoader();
@@ -211,7 +211,7 @@ export class AddRecipientModalComponent implements OnInit {
     const owner = this.owner();
     await this.recheck()?.();
     const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
-    if (!saved && !this.page.destroyed) this.added.emit();
+    if (!saved && !this.destroyRef.destroyed) this.added.emit();
     const message = saved ? 'Your changes are saved.' : `The ${this.accountLabel()} has been added.`;
     this.toaster.success([message, ...this.notesAfterSaving(account)].join(' '));
     this.panel.close();

@@ -35,7 +35,7 @@ export class IntermediaryBankComponent implements OnInit {
   /** The country of the recipient's bank, which is also the default for this one. */
   readonly countryCode = input<string>();
 
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly typed = signal<IntermediaryForm['value']>({});
   protected readonly bank = bankLookUp({
     code: () => {
@@ -56,6 +56,6 @@ export class IntermediaryBankComponent implements OnInit {
     if (!country.value) country.setValue(this.countryCode() ?? '');
     this.savedValues = { ffcBankName: ffcBankName.value, ffcBankAddress: ffcBankAddress.value };
     this.typed.set(form.getRawValue());
-    form.valueChanges.pipe(takeUntilDestroyed(this.page)).subscribe(() => this.typed.set(form.getRawValue()));
+    form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.typed.set(form.getRawValue()));
   }
 }

@@ -4,7 +4,7 @@ import { notBlank } from '@app/core/forms/not.blank';
 import type { FundType, IncomingCapability } from '@app/domain/wallets/recipient';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { validIban } from '../iban';
-import { matchesRule } from './fitting';
+import { matchesRule } from './format.by.rule';
 
 const textField = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 const choiceField = <T>(initial: T) => new FormControl(initial, { nonNullable: true });

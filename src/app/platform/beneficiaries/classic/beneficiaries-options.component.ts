@@ -14,7 +14,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { AccountOwner } from '@app/domain/wallets/recipient';
-import type { AccountLine } from '@app/domain/wallets/account.details';
+import type { AccountLine } from '@app/domain/wallets/account.lines';
 import { isResponseLost, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
@@ -58,7 +58,7 @@ export class BeneficiariesOptionsComponent {
   readonly isAdmin = input(false);
 
   private readonly panel = inject(DialogRef);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly walletService = inject(WalletService);
   private readonly walletPanels = inject(WalletModalService);
   private readonly panels = new BeneficiaryFilters();
@@ -186,7 +186,7 @@ export class BeneficiariesOptionsComponent {
       this.loader.setBusy();
       try {
         const openPayment = await lookUp();
-        if (!openPayment || this.page.destroyed) return;
+        if (!openPayment || this.destroyRef.destroyed) return;
         this.panel.close();
         openPayment();
       } catch (failure) {

@@ -112,7 +112,7 @@ export class RecipientAccountsListComponent {
   private readonly beneficiaryActions = new BeneficiaryFilters();
   private readonly payment = oneAtATime();
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly sortOptions = walletFirst();
   private readonly obstacleOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
 
@@ -177,7 +177,7 @@ export class RecipientAccountsListComponent {
     await this.payment.run(async () => {
       try {
         const open = await this.beneficiaryActions.payFromWallet(account);
-        if (open && !this.page.destroyed) open();
+        if (open && !this.destroyRef.destroyed) open();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }

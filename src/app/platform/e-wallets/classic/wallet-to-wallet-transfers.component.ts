@@ -84,7 +84,7 @@ export class WalletToWalletTransfersComponent {
   readonly walletModified = output<Wallet>();
   readonly closed = output<boolean>();
 
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly sender = inject(PaymentSender);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
@@ -135,9 +135,9 @@ export class WalletToWalletTransfersComponent {
     const { wallet, clientRequest } = await this.payment.run(this.sender.payFromWallet(payment, otp));
     this.track(GA_EVENTS.SUCCESS);
     if (clientRequest)
-      return this.page.destroyed ? this.toaster.success(APPROVAL_NOTICE) : this.isAwaitingApproval.set(true);
+      return this.destroyRef.destroyed ? this.toaster.success(APPROVAL_NOTICE) : this.isAwaitingApproval.set(true);
     // Users who have left the page get the notice of `payFromWallet` instead.
-    if (this.page.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     this.toaster.success(
       withFullStop(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}`),
     );

@@ -2,7 +2,7 @@ import { Component, computed, input, linkedSignal, signal } from '@angular/core'
 
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { AccountLine } from '@app/domain/wallets/account.details';
+import type { AccountLine } from '@app/domain/wallets/account.lines';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';

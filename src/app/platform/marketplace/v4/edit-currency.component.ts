@@ -58,7 +58,7 @@ export class EditCurrencyComponent {
   protected readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = oneAtATime();
 
@@ -99,7 +99,7 @@ export class EditCurrencyComponent {
       } catch (failure) {
         return this.toaster.error(messageOf(failure));
       }
-      if (!this.page.destroyed) this.changeFavCurrencies.emit(names);
+      if (!this.destroyRef.destroyed) this.changeFavCurrencies.emit(names);
       this.panel.close();
     });
   }

@@ -117,7 +117,7 @@ export class MarketplaceOrdersUtils {
   private readonly panels = inject(PanelService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly router = inject(Router);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly lockInRules = inject(LockInRuleService);
   private readonly confirmation = inject(MarketplaceConfirmation);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
@@ -144,7 +144,7 @@ export class MarketplaceOrdersUtils {
     private readonly onPlaced: () => void = () => undefined,
   ) {
     this.isTrade = TRADE_COMPONENTS.includes(source);
-    this.page.onDestroy(() => this.conversionUtils.destroy());
+    this.destroyRef.onDestroy(() => this.conversionUtils.destroy());
     onMoneyMoved(() => void this.getWalletDetails(this.lockedCurrency().id));
   }
 
@@ -375,7 +375,7 @@ export class MarketplaceOrdersUtils {
 
     this.toaster.success('Trade placed successfully');
     this.trackGA(GA_EVENTS.SUCCESS);
-    if (this.page.destroyed) return true;
+    if (this.destroyRef.destroyed) return true;
     this.clear();
     // Called first, as a closed panel can't notify its opener any more.
     this.onPlaced();

@@ -100,7 +100,7 @@ export class MyOrderDetailsComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
   private readonly confirmation = inject(MarketplaceConfirmation);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   private readonly permissions = inject(AppDataService);
   protected readonly canWrite = this.permissions.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
@@ -263,7 +263,7 @@ export class MyOrderDetailsComponent implements OnInit {
   private updateTrade(current: Order | undefined): void {
     if (current) this.order.set(current);
     void this.bids.load();
-    if (!this.page.destroyed) this.changeOrderEvent.emit(true);
+    if (!this.destroyRef.destroyed) this.changeOrderEvent.emit(true);
   }
 
   /** If the wallet hasn't covered everything, the panel stays open to pay the rest. */

@@ -91,7 +91,7 @@ export class OrderDetailsComponent implements OnInit {
   private readonly confirmation = inject(MarketplaceConfirmation);
   private readonly tradePanels = inject(TradePanels);
   private readonly orders = inject(OrderService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
@@ -235,7 +235,7 @@ export class OrderDetailsComponent implements OnInit {
       isAsPosted,
       (current) => current && this.current.set(current),
     );
-    if (this.page.destroyed) return;
+    if (this.destroyRef.destroyed) return;
     this.loadOrdersEvent.emit(true);
     if (!placed) return;
     this.close();

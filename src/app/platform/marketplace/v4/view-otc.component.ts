@@ -125,7 +125,7 @@ export class ViewOtcComponent implements OnInit {
   private readonly deals = inject(OtcService);
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly canWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   protected readonly paymentObstacle = companyPaymentObstacle('byDeal', 'Deals');
   protected readonly money = moneyActions();
@@ -245,7 +245,7 @@ export class ViewOtcComponent implements OnInit {
             dependsOn: ({ status, sellAmount, buyAmount }) => [status, sellAmount, buyAmount],
             show: (current) => {
               if (current) this.shown.set(current);
-              if (!this.page.destroyed) this.answered.emit();
+              if (!this.destroyRef.destroyed) this.answered.emit();
             },
           }),
         send: (seen, sendMoney) => sendMoney(this.deals.respondToDeal(seen, { accept })),
@@ -256,7 +256,7 @@ export class ViewOtcComponent implements OnInit {
         },
       });
       this.shown.set(response);
-      if (!this.page.destroyed) this.answered.emit();
+      if (!this.destroyRef.destroyed) this.answered.emit();
       const outcome = outcomes[response.status];
       if (outcome === (accept ? 'accepted' : 'rejected')) this.toaster.success(`OTC deal is ${outcome}`);
       else this.toaster.warning(`OTC deal is ${outcome}`);

@@ -85,7 +85,7 @@ export class CompanyConfirmationComponent implements OnInit {
 
   private readonly onboarding = inject(OnboardingService);
   private readonly panels = inject(PanelService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly company = inject(Store).selectSignal(getOnboardingCompany)();
   protected readonly saves = companySaves();
 
@@ -97,7 +97,7 @@ export class CompanyConfirmationComponent implements OnInit {
   async ngOnInit(): Promise<void> {
     if (!this.company?.identificationNumber || this.searchAgain()) await this.searchCompanies();
     // If there's nothing to choose from, the step is skipped.
-    if (!this.searchedCompanies().length && !this.page.destroyed) this.onContinue.emit();
+    if (!this.searchedCompanies().length && !this.destroyRef.destroyed) this.onContinue.emit();
   }
 
   protected options() {
@@ -147,7 +147,7 @@ export class CompanyConfirmationComponent implements OnInit {
   /** Continues even if no company is selected. */
   protected async updateCompanyAddress(): Promise<void> {
     const selected = this.selectedCompany();
-    if (!selected || ((await this.save(selected)) && !this.page.destroyed)) this.onContinue.emit();
+    if (!selected || ((await this.save(selected)) && !this.destroyRef.destroyed)) this.onContinue.emit();
   }
 
   private save({ name, identificationNumber, incorporationDate: date }: RegistryCompany): Promise<boolean> {

@@ -101,7 +101,7 @@ export class PaymentLinkFormComponent implements OnInit {
 
   private readonly links = inject(PayByLinkService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly submission = oneAtATime();
   readonly busy = this.submission.busy;
   readonly choices = linkChoices(() => this.formData());
@@ -132,7 +132,7 @@ export class PaymentLinkFormComponent implements OnInit {
       if (this.form.group.invalid || !wallet) return;
       try {
         const invoiceDocumentLink = await this.invoice.storageKey();
-        if (this.page.destroyed) return;
+        if (this.destroyRef.destroyed) return;
         const companyName = this.choices.company();
         this.onSubmit.emit(this.form.request({ walletId: wallet.id, invoiceDocumentLink, companyName }));
       } catch (failure) {

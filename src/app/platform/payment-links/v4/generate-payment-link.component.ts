@@ -88,7 +88,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   private readonly rates = inject(FixerService);
   private readonly wallets = inject(WalletService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly links = inject(PayByLinkV4Service);
   private readonly toaster = inject(ToasterService);
   private readonly usd = inject(Store).selectSignal(getUsdCurrency);
@@ -247,7 +247,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
     return this.sending.run(async () => {
       try {
         const created = await this.actions.send(this.request(await this.invoice.storageKey()), replaced);
-        if (!this.page.destroyed) this.newPaymentLinkEvent.emit(true);
+        if (!this.destroyRef.destroyed) this.newPaymentLinkEvent.emit(true);
         if (replaced) this.close();
         else this.generatedLink.set(created);
       } catch (failure) {

@@ -45,7 +45,7 @@ export class ConvertMoneyComponent implements OnInit {
   readonly rateProp = input<string | number>();
   readonly emitRefreshEvent = output<boolean>();
 
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
@@ -126,7 +126,7 @@ export class ConvertMoneyComponent implements OnInit {
       if (!(await this.utils.submit())) return;
       this.track(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_SUBMIT, GA_EVENTS.SUCCESS);
       this.toaster.success('Your order is on the marketplace.');
-      if (this.page.destroyed) return;
+      if (this.destroyRef.destroyed) return;
       this.emitRefreshEvent.emit(true);
       this.close();
       this.track(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_SUBMIT, GA_EVENTS.CLOSE);

@@ -42,7 +42,7 @@ export class OwnWalletComponent implements OnInit {
   readonly wallet = model<Wallet>();
 
   private readonly wallets = inject(WalletService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly failure = signal('');
   protected readonly walletList = signal<Wallet[] | undefined>(undefined);
 
@@ -64,7 +64,7 @@ export class OwnWalletComponent implements OnInit {
     try {
       const query = { currencyId: this.currency().id, includeBalances: true };
       const wallets = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
-      if (this.page.destroyed) return;
+      if (this.destroyRef.destroyed) return;
       const fxBalance = wallets.find(({ type }) => type === WalletType.FX_BALANCE);
       const offered = fxBalance ? [fxBalance] : wallets;
       const selected = offered.find(({ id }) => id === this.wallet()?.id);

@@ -30,10 +30,10 @@ export class ClientViewTicketComponent implements OnInit {
   readonly changed = output<ChangedCase>();
 
   private readonly panels = inject(PanelService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly active = new ClientCase({
     find: () => undefined,
-    change: (changed) => this.page.destroyed || this.changed.emit(changed),
+    change: (changed) => this.destroyRef.destroyed || this.changed.emit(changed),
   });
 
   ngOnInit(): void {

@@ -36,7 +36,7 @@ export class EditWhitelistedIpComponent {
   protected readonly problem = signal('');
   private readonly access = apiAccess();
   private readonly dialog = inject(DialogRef);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -53,7 +53,7 @@ export class EditWhitelistedIpComponent {
   private async save(ip: string): Promise<void> {
     const saved = await this.access.save(`allow calls from ${ip}`, (ips) => [...ips, ip], 'IP address added');
     if (!saved) return;
-    if (!this.page.destroyed) this.emitUpdateEvent.emit(saved);
+    if (!this.destroyRef.destroyed) this.emitUpdateEvent.emit(saved);
     this.close();
   }
 }

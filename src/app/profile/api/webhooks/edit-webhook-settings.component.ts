@@ -51,7 +51,7 @@ export class EditWebhookSettingsComponent {
   protected readonly heading = computed(() => webhookName(this.webhookSettingsDetails().type));
   protected readonly problem = signal('');
   private readonly webhooks = inject(WebhookService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   private readonly dialog = inject(DialogRef);
@@ -101,7 +101,7 @@ export class EditWebhookSettingsComponent {
       : 'switch this webhook off';
     if (!(await this.codes.open({ authorises, callbackFn }))) return;
     this.toaster.success(UPDATED);
-    if (!this.page.destroyed) this.saved.emit(setting);
+    if (!this.destroyRef.destroyed) this.saved.emit(setting);
     this.close();
   }
 }

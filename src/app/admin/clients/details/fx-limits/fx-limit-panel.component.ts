@@ -98,7 +98,7 @@ export class FxLimitPanelComponent {
   protected readonly panel = inject(DialogRef);
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly confirm = confirmationPrompt();
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
@@ -190,7 +190,7 @@ export class FxLimitPanelComponent {
       dependsOn: (limit) => [limit.currencyName, ...names.map((name) => amountsOf(limit)[name])],
       show: (current) => {
         const typed = mergeChanges(amountsOf(current), amountsOf(shown), this.amounts());
-        if (!this.page.destroyed) this.changed.emit();
+        if (!this.destroyRef.destroyed) this.changed.emit();
         if (!current) return this.closeWithoutAsking();
         this.currentLimit.set(current);
         this.amounts.set(typed);
@@ -225,7 +225,7 @@ export class FxLimitPanelComponent {
       });
       if (status !== 'success') return this.toaster.error('Something went wrong. Please try again.');
       this.toaster.success(message);
-      if (!this.page.destroyed) this.changed.emit();
+      if (!this.destroyRef.destroyed) this.changed.emit();
       this.closeWithoutAsking();
     } catch (failure) {
       this.toaster.error(messageOf(failure));

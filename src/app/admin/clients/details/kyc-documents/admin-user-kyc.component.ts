@@ -122,7 +122,7 @@ export class AdminUserKycComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   private readonly store = inject(Store);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly updateClient = clientUpdater();
   private readonly recheck = staleClientCheck();
   private readonly findClient = clientFinder();
@@ -224,7 +224,7 @@ export class AdminUserKycComponent {
   protected async showDocumentOptions(activeDocument: KycDocument): Promise<void> {
     const subject = this.subject();
     await this.loadTypes();
-    if (this.page.destroyed || subject !== this.subject()) return;
+    if (this.destroyRef.destroyed || subject !== this.subject()) return;
     const { category } = activeDocument.documentType ?? {};
     const updateDocuments = (update: (current: readonly KycDocument[]) => KycDocument[]) => {
       if (subject === this.subject()) this.show(update(this.documents() ?? []));

@@ -52,7 +52,7 @@ export class DeleteDocumentModalComponent {
   protected readonly panel = inject(DialogRef);
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly recheck = staleDocumentCheck();
   protected readonly deleting = onceOnly();
@@ -71,7 +71,7 @@ export class DeleteDocumentModalComponent {
           this.recheck(
             this.activeDocument(),
             this.userId(),
-            (current) => this.page.destroyed || this.changed.emit(current),
+            (current) => this.destroyRef.destroyed || this.changed.emit(current),
           ),
         send: (seen) => firstValueFrom(this.admin.deleteDocument(seen, `${this.auth().profile?.id}`, { reason })),
         resultIfDoneByAnyone: async () => {
@@ -84,7 +84,7 @@ export class DeleteDocumentModalComponent {
       });
       if (!success) return this.toaster.error(message);
       this.toaster.success(message);
-      if (!this.page.destroyed) this.deleted.emit();
+      if (!this.destroyRef.destroyed) this.deleted.emit();
       this.closeWithoutAsking();
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -166,7 +166,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly tabs = inject(NewTab);
   private readonly loader = inject(LoaderService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly updateClient = clientUpdater();
   private readonly recheck = staleDocumentCheck();
   private readonly readDocument = documentReader();
@@ -323,13 +323,13 @@ export class DocumentOptionsModalComponent implements OnInit {
   }
 
   private closeAsDeleted(): void {
-    if (!this.page.destroyed) this.deleted.emit(this.document());
+    if (!this.destroyRef.destroyed) this.deleted.emit(this.document());
     this.panel.close();
   }
 
   private applyDocument(document: KycDocument): void {
     this.document.set(document);
-    if (!this.page.destroyed) this.changed.emit(document);
+    if (!this.destroyRef.destroyed) this.changed.emit(document);
   }
 
   private confirm(text: string, callback: (code: ConfirmationCode) => Promise<void>, warning = ''): void {

@@ -105,7 +105,7 @@ export class LockInRulePanelComponent {
   protected readonly panel = inject(DialogRef);
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly confirm = confirmationPrompt();
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
@@ -190,7 +190,7 @@ export class LockInRulePanelComponent {
       dependsOn: (rule) => names.map((name) => rule[name]),
       show: (current) => {
         const typed = mergeChanges(termsOf(current), termsOf(shown), this.terms());
-        if (!this.page.destroyed) this.changed.emit();
+        if (!this.destroyRef.destroyed) this.changed.emit();
         if (!current) return this.closeWithoutAsking();
         this.currentRule.set(current);
         this.tradePercent.set(typed.tradeLockedPercent);
@@ -226,7 +226,7 @@ export class LockInRulePanelComponent {
       });
       if (!success) return this.toaster.error('Something Went wrong!');
       this.toaster.success(message);
-      if (!this.page.destroyed) this.changed.emit();
+      if (!this.destroyRef.destroyed) this.changed.emit();
       this.closeWithoutAsking();
     } catch (failure) {
       this.toaster.error(messageOf(failure, defaultError));

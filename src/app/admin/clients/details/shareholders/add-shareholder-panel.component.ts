@@ -148,7 +148,7 @@ export class AddShareholderPanelComponent {
   private readonly officers = inject(SupplementaryUsersService);
   private readonly registration = inject(RegistrationService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly adding = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly today = today;
@@ -206,7 +206,7 @@ export class AddShareholderPanelComponent {
         message: 'Shareholder added',
       });
       this.isDone.set(true);
-      if (!this.page.destroyed) this.added.emit();
+      if (!this.destroyRef.destroyed) this.added.emit();
       this.panel.close();
     } catch (failure) {
       this.toaster.error(messageOf(failure));

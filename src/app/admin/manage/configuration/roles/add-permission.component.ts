@@ -165,7 +165,7 @@ export class AddPermissionComponent {
   private readonly roles = inject(RolePermissionModalService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly action = oneAtATime();
   private readonly once = onceOnly();
   protected readonly isDone = signal(false);
@@ -269,7 +269,7 @@ export class AddPermissionComponent {
 
   private close(): void {
     this.isDone.set(true);
-    if (!this.page.destroyed) this.emitPermissionSavedEvent.emit(true);
+    if (!this.destroyRef.destroyed) this.emitPermissionSavedEvent.emit(true);
   }
 
   private run(...requests: (() => Promise<unknown>)[]): Promise<void> {

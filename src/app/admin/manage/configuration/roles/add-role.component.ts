@@ -82,7 +82,7 @@ export class AddRoleComponent implements OnInit {
   private readonly roles = inject(RolePermissionModalService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly adding = onceOnly();
   protected readonly action = oneAtATime();
   protected readonly isDone = signal(false);
@@ -135,7 +135,7 @@ export class AddRoleComponent implements OnInit {
         const role = await this.save();
         if (!role) return;
         this.isDone.set(true);
-        if (!this.page.destroyed) this.emitRoleAddedEvent.emit(role);
+        if (!this.destroyRef.destroyed) this.emitRoleAddedEvent.emit(role);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

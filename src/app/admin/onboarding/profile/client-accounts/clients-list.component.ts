@@ -46,7 +46,7 @@ export class ClientsListComponent {
   private readonly opener = inject(ReviewOpener);
   private readonly panels = inject(OnboardingModalService);
   private readonly store = inject(Store);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly statusText = statusText;
   private readonly savedColumns = loadColumns();
   private readonly columns = computed(() => {
@@ -70,7 +70,7 @@ export class ClientsListComponent {
   }
 
   async showNotes(user: UserRecord): Promise<void> {
-    if (!this.canOpen(user) || !(await this.opener.load(user.companyId)) || this.page.destroyed) return;
+    if (!this.canOpen(user) || !(await this.opener.load(user.companyId)) || this.destroyRef.destroyed) return;
     this.panels.showOnboardingSidePanel({ notesView: true });
     this.store.dispatch(setActiveUser({ id: `${user.id}` }));
   }

@@ -50,9 +50,9 @@ export class ApprovalAutoComponent {
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly actions = payoutActions((current) => {
-    if (!this.page.destroyed) this.onChanged.emit();
+    if (!this.destroyRef.destroyed) this.onChanged.emit();
     if (current) this.shown.set(current);
     else this.hasLeftQueue = true;
   });
@@ -75,7 +75,7 @@ export class ApprovalAutoComponent {
       callback: async (code) => {
         await this.actions.remove(this.shown(), REMOVED, code);
         this.toaster.success(REMOVED);
-        if (!this.page.destroyed) this.onChanged.emit();
+        if (!this.destroyRef.destroyed) this.onChanged.emit();
         this.hasLeftQueue = true;
       },
       // Runs once the confirmation above this panel has closed.

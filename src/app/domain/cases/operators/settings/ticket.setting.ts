@@ -26,7 +26,7 @@ export abstract class TicketSetting {
   protected readonly cases = inject(CaseManagementService);
   protected readonly toaster = inject(ToasterService);
   private readonly loader = inject(LoaderService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly saving = oneAtATime();
   readonly busy = this.saving.busy;
@@ -52,7 +52,7 @@ export abstract class TicketSetting {
       shown,
       read: () => this.readCurrent(),
       dependsOn: ({ status }) => [status],
-      show: (current) => current && !this.page.destroyed && this.changed.emit(current),
+      show: (current) => current && !this.destroyRef.destroyed && this.changed.emit(current),
     });
   }
 
@@ -68,7 +68,7 @@ export abstract class TicketSetting {
           await this.checkBefore()?.(status);
           await this.cases.updateCase(await this.recheck(), { ...change, status });
         } else await this.cases.updateCase(id, change);
-        if (this.page.destroyed) return;
+        if (this.destroyRef.destroyed) return;
         this.changed.emit({ id, ...others, ...(status && { status }) });
         onSuccess();
       } catch (failure) {

@@ -70,10 +70,10 @@ export class ViewTicketComponent implements OnInit {
   /** Changes for the opener's own copy of the case. */
   readonly changed = output<ChangedCase>();
 
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly active = new ViewedCase({
     find: () => undefined,
-    change: (changed) => this.page.destroyed || this.changed.emit(changed),
+    change: (changed) => this.destroyRef.destroyed || this.changed.emit(changed),
   });
 
   ngOnInit(): void {

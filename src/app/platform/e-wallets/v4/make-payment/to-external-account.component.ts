@@ -39,7 +39,7 @@ export class ToExternalAccountComponent {
   readonly onRecipientSelected = output<ClaimedAccount | undefined>();
 
   private readonly wallets = inject(WalletService);
-  private readonly page = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   private readonly claims = usageClaims();
   readonly isReserving = this.claims.busy;
@@ -54,7 +54,7 @@ export class ToExternalAccountComponent {
     this.recipientId.set(account.id);
     this.onRecipientSelected.emit(undefined);
     const claimedAccount = this.hasManageTeamAccess() ? account : await this.reserveClaimForWalletOut(account);
-    if (this.recipientId() !== account.id || this.page.destroyed) return;
+    if (this.recipientId() !== account.id || this.destroyRef.destroyed) return;
     if (claimedAccount) this.onRecipientSelected.emit(claimedAccount);
     else this.recipientId.set(null);
   }

@@ -1,4 +1,4 @@
-import { accountLines, linesToText, notesOf } from './account.details';
+import { accountLines, linesToText, notesOf } from './account.lines';
 
 describe('account details to copy', () => {
   const account = { id: 1, name: 'Northgate', sortCode: '04-06-05', accountNumber: '20794471', iban: 'GB29CLRB' };
