@@ -56,6 +56,7 @@ it.each([
   [{ state: 'disputed' }, 0, 100],
   [{ state: 'completed' }, 1, undefined],
   [{ state: 'refunded', refunds: partRefund, audits: [] }, 0, 80],
+  [{ state: 'refunded', refunds: partRefund, audits: undefined }, 0, 80],
   [{ state: 'refunded', refunds: partRefund, audits: [completion] }, 1, undefined],
   [{ state: 'refunded', refunds: partRefund }, undefined, undefined],
   [{ state: 'completed', type: 'account_to_wallet' }, 0, undefined],

@@ -68,11 +68,12 @@ export const completionOf = ({ audits }: Pick<TransferRequest, 'audits'>) =>
 
 /** Where the money of a wallet request is. Once a payout is refunded, only its audits show whether the money had left. */
 export function moneyOfRequest(request: TransferRequest): MoneyLocation {
-  const { state, amount, currency, account, refunds = [], audits, archive } = request;
+  const { state, amount, currency, account, refunds = [], archive } = request;
   const completion = completionOf(request);
   const isOutgoing = isPayout(request);
   const isSent = isOutgoing && (state === 'completed' || !!completion);
-  const isKnown = !isOutgoing || isSent || !!audits || state === 'requested' || state === 'disputed';
+  // An empty list of audits may arrive as `null`.
+  const isKnown = !isOutgoing || isSent || 'audits' in request || state === 'requested' || state === 'disputed';
   const [remaining] = refundPairsOf(request);
   const isOnPlatform = isOutgoing && isKnown && !isSent && !archive && readAmount(remaining.amount) > 0;
   return {

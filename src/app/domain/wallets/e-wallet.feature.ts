@@ -45,10 +45,10 @@ const ACTIVE = initialEwalletState.mode;
 /** Clears what was loaded for another client, or for another kind of wallets. */
 const clearedCurrencies = {
   multiWalletsPerCurrency: {},
-  unread: [],
+  failedCurrencyIds: [],
   selectedCurrencyId: null,
   walletFilters: IWalletFilterState,
-};
+} satisfies Partial<EWalletState>;
 
 function forUser(state: EWalletState, { userRecordId }: WalletQuery): EWalletState {
   if (!userRecordId || isSameId(userRecordId, state.overrideUserRecordId)) return state;
