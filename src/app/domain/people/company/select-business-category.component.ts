@@ -42,13 +42,13 @@ export class SelectBusinessCategoryComponent extends BrioControl<Industry | null
 
   private readonly store = inject(Store);
   protected readonly loading = this.store.selectSignal(areIndustriesLoading);
-  private readonly industries = this.store.selectSignal(getOnboardingIndustries);
+  private readonly industries$ = this.store.selectSignal(getOnboardingIndustries);
   protected readonly options = computed(() =>
-    this.industries().map((industry) => ({ name: industry.name, detail: industry.category, value: industry })),
+    this.industries$().map((industry) => ({ name: industry.name, detail: industry.category, value: industry })),
   );
   protected readonly selectedIndustry = computed(() => {
     const value = this.value();
-    return value && (industryOf(this.industries(), value) ?? value);
+    return value && (industryOf(this.industries$(), value) ?? value);
   });
 
   constructor() {

@@ -30,7 +30,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { Attachments } from './attachments';
 import { fillFields } from './fill.fields';
 
-const SENDERS = Object.values(senders);
+const EMAILS = Object.values(senders);
 
 /** Lets an operator email a client about an order, a transfer request or the client's account. */
 @Component({
@@ -66,11 +66,11 @@ export class SendMessagePopupComponent implements OnInit {
   private readonly sending = onceOnly();
 
   protected readonly messageForm = new FormGroup({
-    from: new FormControl(SENDERS[0], { nonNullable: true }),
+    from: new FormControl(EMAILS[0], { nonNullable: true }),
     subject: new FormControl('', { nonNullable: true, validators: notBlank }),
     message: new FormControl('', { nonNullable: true, validators: notBlank }),
   });
-  protected readonly senderOptions = SENDERS.map((value) => {
+  protected readonly senderOptions = EMAILS.map((value) => {
     const [, name, detail] = value.split(/"(.*)" /);
     return { value, name, detail };
   });
@@ -98,7 +98,7 @@ export class SendMessagePopupComponent implements OnInit {
   private isSent = false;
 
   ngOnInit(): void {
-    this.messageForm.patchValue({ from: this.from() || SENDERS[0], message: this.draft() });
+    this.messageForm.patchValue({ from: this.from() || EMAILS[0], message: this.draft() });
     this.getEmailTemplates();
   }
 
