@@ -87,7 +87,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   protected override findErrors(): ValidationErrors | null {
-    if (this.isUnreadable()) return { isUnreadable: `Enter a date like ${this.formatDay(today())}.` };
+    if (this.isUnreadable()) return { unreadable: `Enter a date like ${this.formatDay(today())}.` };
     const [min, max, days] = [this.min(), this.max(), this.daysOf(this.value())];
     if (!days.length) return this.required() ? { required: true } : null;
     if (min && days.some((day) => this.dateAdapter.compareDate(day, min) < 0))
