@@ -126,7 +126,7 @@ test('a client requests a bank transfer into a wallet and reports it as sent', a
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Add money' }).click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
-  await startAddingMoney(page, 'Tax reserve', 'Bank transfer');
+  await submitFundingForm(page, 'Tax reserve', 'Bank transfer');
   await expect(panel.getByText('40020012')).toBeVisible();
   // The request exists by now, so closing the panel loses nothing.
   await panel.getByRole('button', { name: 'Close panel' }).click();
@@ -158,7 +158,7 @@ test('a wallet is funded by card after a first card was refused', async ({ page,
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Add money' }).click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
-  await startAddingMoney(page, 'Tax reserve', 'Card');
+  await submitFundingForm(page, 'Tax reserve', 'Card');
   const card = panel.frameLocator('iframe');
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
   await card.getByLabel('Card number').fill('4000000000000002');
@@ -220,7 +220,7 @@ test('transactions are found by type and reference, and a disputed one warns aga
   await expect(details).toContainText('Don’t send it again until that is settled.');
 });
 
-async function startAddingMoney(page: Page, wallet: string, method: string): Promise<void> {
+async function submitFundingForm(page: Page, wallet: string, method: string): Promise<void> {
   const panel = page.getByRole('dialog', { name: 'Add money' });
   await panel.getByLabel('Wallet').click();
   await page.getByRole('option', { name: new RegExp(wallet) }).click();

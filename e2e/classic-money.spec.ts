@@ -4,7 +4,7 @@ import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test } from './test';
 
 test('money is added by bank transfer', async ({ page, world }) => {
-  const panel = await startAddingMoney(page, 'Bank transfer');
+  const panel = await submitFundingForm(page, 'Bank transfer');
   await expect(panel.getByText('40020012')).toBeVisible();
   await expectAccessible(page);
   await panel.getByLabel('Account holder').fill('Northgate Trading');
@@ -26,7 +26,7 @@ test('money is added by bank transfer', async ({ page, world }) => {
 
 test('money is added by card after a first card was refused', async ({ page, world }) => {
   const [wallet] = world.money.wallets;
-  const panel = await startAddingMoney(page, 'Card');
+  const panel = await submitFundingForm(page, 'Card');
   await panel.getByRole('button', { name: 'Change billing address' }).first().click();
   await panel.getByRole('button', { name: 'Save address' }).click();
   await panel.getByText('New card', { exact: true }).click();
@@ -164,7 +164,7 @@ test('on a phone, a notice covers neither a panel’s buttons nor the end of a p
 });
 
 /** Starts from a payment, where the classic panel opens for the paying wallet. */
-async function startAddingMoney(page: Page, method: 'Bank transfer' | 'Card') {
+async function submitFundingForm(page: Page, method: 'Bank transfer' | 'Card') {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-and-pay');

@@ -10,7 +10,7 @@ const iris = 'iris@brightwater.example';
 
 async function signInToNewInterface(page: Page, email: string): Promise<void> {
   await signIn(page, email);
-  await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
+  await useNewInterface(page);
 }
 
 async function chooseCurrency(page: Page, currentCode: string, newCode: string): Promise<void> {

@@ -105,8 +105,8 @@ test('a trade pays both businesses once both have paid, and neither after one wa
   const [mara, idris] = await Promise.all(
     ['mara@northgate.example', 'idris@lumra.example'].map((email) => requesterFor(request, email)),
   );
-  const walletOf = (owner: number, code: string) =>
-    world.money.wallets.find(({ companyId, currency }) => companyId === owner && currency.currencyName === code)!;
+  const walletOf = (company: number, code: string) =>
+    world.money.wallets.find(({ companyId, currency }) => companyId === company && currency.currencyName === code)!;
   const [pounds, euros, theirPounds, theirEuros] = [
     ...[walletOf(501, 'GBP'), walletOf(501, 'EUR')],
     ...[walletOf(611, 'GBP'), walletOf(611, 'EUR')],

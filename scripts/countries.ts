@@ -14,8 +14,8 @@ const uninhabited = ['AQ', 'BV', 'GS', 'HM', 'PN', 'TF', 'UM'];
 /** These have dial codes, but aren't countries in ISO 3166. */
 const notCountries = ['AC', 'TA', 'XK'];
 
-/** Under sanctions, or rated high-risk by anti-money-laundering watchdogs. */
-const highRisk = ['AF', 'BY', 'CF', 'CU', 'IR', 'KP', 'LY', 'MM', 'RU', 'SD', 'SO', 'SS', 'SY', 'YE'];
+/** Not served: under sanctions, or rated high-risk by anti-money-laundering watchdogs. */
+const unsupported = ['AF', 'BY', 'CF', 'CU', 'IR', 'KP', 'LY', 'MM', 'RU', 'SD', 'SO', 'SS', 'SY', 'YE'];
 const mediumRisk = ['BF', 'CD', 'HT', 'IQ', 'KE', 'LA', 'LB', 'ML', 'MZ', 'NG', 'NP', 'VE', 'VN'];
 
 /** Common names, where the locale data has others. */
@@ -39,7 +39,7 @@ const countries = [...getCountries(), ...uninhabited]
 
 const rows = countries.map(({ code, name }) => {
   const dialCode = isSupportedCountry(code) ? `+${getCountryCallingCode(code)}` : '';
-  const riskScore = highRisk.includes(code) ? 900 : mediumRisk.includes(code) ? 400 : 100;
+  const riskScore = unsupported.includes(code) ? 900 : mediumRisk.includes(code) ? 400 : 100;
   return [name, dialCode, riskScore];
 });
 

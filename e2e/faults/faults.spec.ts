@@ -28,7 +28,7 @@ for (const action of actions.filter(({ name }) => matches(name, FAULTS_ONLY)))
       if ('needsFreshPage' in faults[name] || !isReady) await test.step(`ready for: ${name}`, () => run.startAgain());
       isReady = true;
       try {
-        await run.clearMessages();
+        await run.resetBeforeFault();
         await faults[name].simulate(run);
         run.expectBalanced();
       } catch (error) {

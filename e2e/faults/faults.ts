@@ -5,7 +5,7 @@ const REFUSAL = 'Refused for the test.';
 const FORBIDDEN = 'You may not do this any more.';
 
 interface Fault {
-  /** Whether the fault needs a fresh page. Otherwise it continues on the page that the previous fault left. */
+  /** Otherwise, the fault continues on the page that the previous one left. */
   needsFreshPage?: boolean;
   appliesTo?: (action: Run['action']) => boolean;
   simulate: (run: Run) => Promise<void>;

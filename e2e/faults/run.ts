@@ -114,8 +114,8 @@ export class Run {
     this.startCounting();
   }
 
-  /** Clears the page of earlier notices before the next fault. */
-  async clearMessages(): Promise<void> {
+  /** Closes earlier notices, and forgets what the previous fault caused. */
+  async resetBeforeFault(): Promise<void> {
     const notices = this.page.locator('br-notice').getByRole('button', { name: 'Close' });
     while (await notices.count())
       await notices

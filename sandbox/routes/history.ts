@@ -13,7 +13,7 @@ import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.en
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { moveIntoWallet, clientWithdrawals } from '../world/account-transfers';
-import { submitForApproval } from '../world/approvals';
+import { carryOutOrQueue } from '../world/approvals';
 import { newestFirst } from '../world/client-orders';
 import { storeDocument } from '../world/documents';
 import { walletInCurrency } from '../world/locks';
@@ -320,7 +320,7 @@ export function historyRoutes(world: World) {
       const transfer = { ...request, accountId };
       return createdOrAccepted(
         c,
-        submitForApproval(world, c.get('caller'), { action: 'BANK_ACCOUNT_WITHDRAWAL', transfer }),
+        carryOutOrQueue(world, c.get('caller'), { action: 'BANK_ACCOUNT_WITHDRAWAL', transfer }),
       );
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => {

@@ -46,8 +46,11 @@ export function partnerRoutes(world: World) {
   const { money, partners } = world;
   const findPlatformAccount = (key: string | undefined) =>
     partners.accounts.find(({ id, accountReference }) => `${id}` === key || accountReference === key);
-  const publicAccount = ({ transactions: _moved, balance: _balance, ...account }: StoredAccount): PartnerAccount =>
-    account;
+  const publicAccount = ({
+    transactions: _transactions,
+    balance: _balance,
+    ...account
+  }: StoredAccount): PartnerAccount => account;
 
   /** The platform's own accounts have no wallet that could keep their money. */
   const demandEmpty = ({ balance, currency }: StoredAccount) => {

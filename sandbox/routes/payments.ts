@@ -30,7 +30,7 @@ import type {
 import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment, demandOrderAllows, demandRequestAllows } from '../world/allowed';
-import { submitForApproval, needsApproval } from '../world/approvals';
+import { carryOutOrQueue, needsApproval } from '../world/approvals';
 import { limitObstacle, withCompanyLimits } from '../world/client-details';
 import { availableCents, demandAmount, moveMoney, newReference } from '../world/ledger';
 import { lockOfTrade, walletInCurrency, walletOfAccount } from '../world/locks';
@@ -283,7 +283,7 @@ export function paymentRoutes(world: World) {
       if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
     }
     const action = isPayout ? EClientRequestType.WALLET_WITHDRAWAL : EClientRequestType.TRANSFER_TO_WALLET;
-    return createdOrAccepted(c, submitForApproval(world, caller, { action, payment }));
+    return createdOrAccepted(c, carryOutOrQueue(world, caller, { action, payment }));
   };
 
   return new Hono<WithCaller>()
@@ -386,7 +386,7 @@ export function paymentRoutes(world: World) {
         refuse(400, 'Usage of the plan must be reserved first.');
       demandCurrency(walletOf(world, c, payment.sourceWalletId), unpaidOrder.currencyFrom);
       const order = { ...payment, id: unpaidOrder.id };
-      return createdOrAccepted(c, submitForApproval(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order }));
+      return createdOrAccepted(c, carryOutOrQueue(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order }));
     })
 
     .post(orders.all, async (c) => {
@@ -576,7 +576,7 @@ export function paymentRoutes(world: World) {
       // chosen. Other money for a recipient may need approval, like any payment.
       if (funding.paymentMode === 'bank_transfer' || order.deliverToWallet || order.isInternal)
         return c.json({ order: fund(order, funding) }, 201);
-      const response = submitForApproval(world, c.get('caller'), {
+      const response = carryOutOrQueue(world, c.get('caller'), {
         action: 'CONVERT_AND_PAY',
         order: payoutOf(order, funding),
       });

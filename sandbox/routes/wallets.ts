@@ -9,7 +9,7 @@ import { type LockedAmount, type VirtualAccount, type Wallet, WalletType } from 
 import type { World } from '../world';
 import { clientWithdrawals } from '../world/account-transfers';
 import { feeAbovePlan, planOf, usagesOf } from '../world/company';
-import { submitForApproval } from '../world/approvals';
+import { carryOutOrQueue } from '../world/approvals';
 import { clearbankIban } from '../world/banks';
 import { withCompanyLimits } from '../world/client-details';
 import { demandAmount, newReference } from '../world/ledger';
@@ -120,7 +120,7 @@ export function walletRoutes(world: World) {
       const { currencyId, customReferenceLabel, userRecordId } = await c.req.json();
       const wallet = { currencyId, customReferenceLabel };
       if (isOperator(c)) return c.json({ wallet: openWallet(world, companyFor(world, c, userRecordId), wallet) }, 201);
-      return createdOrAccepted(c, submitForApproval(world, c.get('caller'), { action: 'ADD_WALLET', wallet }));
+      return createdOrAccepted(c, carryOutOrQueue(world, c.get('caller'), { action: 'ADD_WALLET', wallet }));
     })
     .get(wallets.one, (c) => c.json({ result: walletOf(world, c, c.req.param('walletId')) }))
     .delete(wallets.one, (c) => {

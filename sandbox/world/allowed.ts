@@ -1,7 +1,7 @@
 import { isOutstanding } from '../../src/app/domain/approvals/client.request';
 import { type OrderAction, orderObstacle, orderPhaseText } from '../../src/app/domain/orders/order.rules';
 import type { Order } from '../../src/app/domain/orders/order';
-import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
+import { mayStillGoOut } from '../../src/app/domain/orders/queued.payout';
 import { type RequestAction, requestObstacle } from '../../src/app/domain/wallets/request.rules';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
@@ -12,7 +12,7 @@ import type { World } from '.';
 
 /** The queued payout of an order or request, unless it is completed or rejected. */
 export const waitingPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
-  paymentApprovals.find((payout) => payout.reference === reference && isOnItsWay(payout));
+  paymentApprovals.find((payout) => payout.reference === reference && mayStillGoOut(payout));
 
 function queuedStepOf(world: World, reference: string) {
   const { fxQueued, paymentQueued } = world.routingQueue.get(reference) ?? {};

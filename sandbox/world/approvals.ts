@@ -48,7 +48,7 @@ export function permissionsToDecide(action?: string): string[] {
  * The gate for what members request: it is done at once, or held until a colleague approves it. Routes shouldn't pay
  * anybody themselves.
  */
-export function submitForApproval(world: World, person: Person, memberRequest: MemberRequest) {
+export function carryOutOrQueue(world: World, person: Person, memberRequest: MemberRequest) {
   const clientRequest =
     needsApproval(world, person, memberRequest.action) && queueForApproval(world, person, memberRequest);
   return clientRequest ? { clientRequest } : carryOut(world, person.record, memberRequest);

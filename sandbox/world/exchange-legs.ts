@@ -6,7 +6,7 @@ import { refuse } from '../refuse';
 import { moveMoney } from './ledger';
 import type { Money } from './money';
 import { walletInCurrency } from './locks';
-import { completeOrderPayout, settleLeg } from './payment-approvals';
+import { completeOrderPayout, setLegState } from './payment-approvals';
 import type { Person } from './people';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
@@ -88,7 +88,7 @@ export function settlePayIn(world: World, order: PaidOrder, transactionState: Tr
   const wallet = isConfirmed && byId(money.wallets, leg?.walletId);
   const entry = { reference, type: 'conversion' } as const;
   if (wallet) moveMoney(world, wallet, -Number(leg!.amount), entry, { paymentKind: 'byOperator' });
-  settleLeg(world, order, 'wallet_deduction', isConfirmed ? 'completed' : 'disputed');
+  setLegState(world, order, 'wallet_deduction', isConfirmed ? 'completed' : 'disputed');
   Object.assign(order, { transactionState, updatedAt: now, ...(isConfirmed && { inwardTransactionConfirmedAt: now }) });
 }
 

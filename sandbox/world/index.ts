@@ -44,7 +44,7 @@ import { createCases, createCaseTemplates, createMacros } from './cases';
 import type { MailedReport } from './reports';
 import { createRoles } from './team';
 import { createTreasury } from './treasury';
-import { createClientRequests, createNigerianPayees, createWithdrawals } from './client-requests';
+import { createClientTransfers, createNigerianPayees, createWithdrawals } from './client-transfers';
 import { createWebhookLogs, createWebhookSettings } from './webhooks';
 
 /** A fault that a test injects into the requests that match. */
@@ -83,9 +83,9 @@ export function createWorld({ pastOrders = 0 } = {}) {
   for (const order of createPastOrders(clientOrders.orders, pastOrders)) money.orders.push(order);
   money.recipients.push(...clientOrders.accounts);
   money.recipients.push(...createNigerianPayees(money), ...createBrightwatersPayees(money));
-  const clientRequests = createClientRequests(people, money);
-  money.requests.push(...clientRequests.requests);
-  money.recipients.push(...clientRequests.accounts);
+  const clientTransfers = createClientTransfers(people, money);
+  money.requests.push(...clientTransfers.requests);
+  money.recipients.push(...clientTransfers.accounts);
   const exchangeLegs = createExchangeLegs(people, money);
   money.orders.push(...exchangeLegs.orders);
   money.requests.push(...exchangeLegs.requests);

@@ -1,6 +1,6 @@
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import type { OrderTransaction } from '../../src/app/domain/orders/order';
-import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
+import { mayStillGoOut } from '../../src/app/domain/orders/queued.payout';
 import { approvalVendors } from '../../src/app/domain/payouts/payout.modes';
 import type { PaymentApproval, PayoutRequest } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
@@ -49,7 +49,12 @@ function subjectOf({ money }: World, reference: string) {
 }
 
 /** Updates one side of a conversion between wallets along with its order. */
-export function settleLeg({ money }: World, { reference }: PaidOrder, type: TransferType, state: TransferState): void {
+export function setLegState(
+  { money }: World,
+  { reference }: PaidOrder,
+  type: TransferType,
+  state: TransferState,
+): void {
   const leg = money.requests.find((request) => request.reference === reference && request.type === type);
   if (leg) leg.state = state;
 }
@@ -71,7 +76,7 @@ export function completeOrderPayout(
   const now = new Date().toISOString();
   const payout = { mode: 'escrow_to_user' as const, amount: order.amountTo, createdAt: now, ...transaction };
   const transactions = [...(order.transactions ?? []), payout];
-  settleLeg(world, order, 'wallet_topup', 'completed');
+  setLegState(world, order, 'wallet_topup', 'completed');
   const audits = [...(order.audits ?? []), { subType: 'Acknowledge Outward Transfer', createdAt: now }];
   Object.assign(order, {
     transactions,
@@ -158,7 +163,7 @@ export function completePayout(world: World, payout: QueuedPayout): void {
 /** Completes the payouts that are due. Those that are stopped keep waiting. */
 export function completeDuePayouts(world: World): void {
   for (const payout of world.paymentApprovals)
-    if (isOnItsWay(payout) && payout.dueAt && payout.dueAt <= Date.now() && !stopInQueue(world, payout))
+    if (mayStillGoOut(payout) && payout.dueAt && payout.dueAt <= Date.now() && !stopInQueue(world, payout))
       completePayout(world, payout);
 }
 

@@ -8,7 +8,7 @@ import { demandOrderAllows, demandRequestAllows } from './allowed';
 import { cents, demandAmount, moveMoney } from './ledger';
 import { walletInCurrency } from './locks';
 import { endTrade } from './marketplace';
-import { settleLeg } from './payment-approvals';
+import { setLegState } from './payment-approvals';
 import type { World } from '.';
 
 /** Refunds a client's payout, in full or in part, but never more than is left. */
@@ -45,7 +45,7 @@ export function refundPayout(
   if (request) request.state = 'refunded';
   if (!order) return;
   Object.assign(order, { transactionState: 'refunded', updatedAt: new Date().toISOString() });
-  settleLeg(world, order, 'wallet_topup', 'refunded');
+  setLegState(world, order, 'wallet_topup', 'refunded');
   endTrade(world, order);
 }
 

@@ -171,13 +171,10 @@ export function investorTrend(world: World, action: string, from: number, to: nu
   const isWithin = (moment = '') => Date.parse(moment) >= from && Date.parse(moment) <= to;
   const clients = accountOwners(world);
   const isNew = ({ profile }: UserRecord) => isWithin(profile?.createdAt);
-  const byMonth = (
-    moments: string[],
-    countOf = (monthMoments: string[]): number | string => monthMoments.length,
-  ): MonthEntry[] =>
+  const byMonth = (moments: string[]): MonthEntry[] =>
     [...Map.groupBy(moments.toSorted(), (moment) => moment.slice(0, 7))].map(([, monthMoments]) => ({
       ...monthOf(monthMoments[0]),
-      count: countOf(monthMoments),
+      count: monthMoments.length,
     }));
   const splitNewAndExisting = (trendOf: (users: UserRecord[]) => MonthEntry[]) => ({
     newUsers: trendOf(clients.filter(isNew)),

@@ -15,7 +15,7 @@ const codeClasses = {
 
 /**
  * Shows an amount that is already formatted, with the decimals of a column aligned.
- * A `direction` adds the sign; `struckThrough` money is struck through.
+ * A `direction` adds the sign; `struckThrough` is for money that was returned.
  */
 @Component({
   selector: 'br-amount',

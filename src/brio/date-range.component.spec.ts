@@ -42,7 +42,7 @@ describe('BrioDateRangeComponent', () => {
     expect(document.querySelector('[role=dialog]')).toBeNull();
   });
 
-  it('highlights the range in force while none is selected', async () => {
+  it('highlights the default range while none is selected', async () => {
     const { fixture, open } = await show();
     fixture.componentRef.setInput('defaultRange', { from: new Date(2026, 4, 17), to: new Date(2026, 5, 16) });
     await open();

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 
-import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { skippedAtAcquirer, cardPayments, payNow } from './funding';
 import { isOthersTrade } from './marketplace';
+import { removeTeam } from './payments';
 import {
   choosePurpose,
   ADDS_NEW_RECORD,
@@ -14,8 +14,6 @@ import {
   countPayments,
   inputValue,
 } from './steps';
-
-const removeTeam = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
 /** Opens a way to pay a recipient, in the classic interface. */
 async function openPayment(page: Page, buttonLabel: string, heading = buttonLabel) {
@@ -41,7 +39,7 @@ async function chooseFromWalletMenu(page: Page, entry: string) {
 }
 
 /** Starts from a payment, where the panel opens for the paying wallet. */
-async function startAddingMoney(page: Page) {
+async function fillInFundingForm(page: Page) {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await page.goto('/platform/convert-and-pay');
   await page.getByRole('button', { name: 'Add money' }).click();
@@ -223,7 +221,7 @@ export const classicMoney: Action[] = [
     name: 'Pay by card into a wallet, classic',
     as: mara,
     goToLastStep: async (page) => {
-      const panel = await startAddingMoney(page);
+      const panel = await fillInFundingForm(page);
       await panel.getByRole('radio', { name: 'Card' }).check({ force: true });
       await panel.getByRole('button', { name: 'Add money' }).click();
       await panel.getByRole('button', { name: 'Continue to payment' }).click();
@@ -239,7 +237,7 @@ export const classicMoney: Action[] = [
   {
     name: 'Place a request to fund a wallet, classic',
     as: mara,
-    goToLastStep: startAddingMoney,
+    goToLastStep: fillInFundingForm,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add money' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,

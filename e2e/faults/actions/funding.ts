@@ -5,7 +5,7 @@ import { expect } from '../../test';
 import type { Action } from '../action';
 import { choosePurpose, fillPayer, ADDS_NEW_RECORD, mara, finalChange, inputValue } from './steps';
 
-async function startAddingMoney(page: Page, method: 'Bank transfer' | 'Card') {
+async function fillInFundingForm(page: Page, method: 'Bank transfer' | 'Card') {
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Add money' }).click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
@@ -20,7 +20,7 @@ async function startAddingMoney(page: Page, method: 'Bank transfer' | 'Card') {
 
 /** Starts to add money by card, up to the list of saved cards. */
 async function openSavedCards(page: Page) {
-  const panel = await startAddingMoney(page, 'Card');
+  const panel = await fillInFundingForm(page, 'Card');
   await panel.getByRole('button', { name: 'Continue' }).click();
   await expect(panel.getByRole('button', { name: 'Delete card' })).toBeVisible();
   return panel;
@@ -42,7 +42,7 @@ export const funding: Action[] = [
   {
     name: 'Place a request to fund a wallet',
     as: mara,
-    goToLastStep: (page) => startAddingMoney(page, 'Bank transfer'),
+    goToLastStep: (page) => fillInFundingForm(page, 'Bank transfer'),
     button: (page) => page.getByRole('dialog', { name: 'Add money' }).getByRole('button', { name: 'Continue' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,
@@ -55,7 +55,7 @@ export const funding: Action[] = [
     name: 'Report the bank transfer for a wallet',
     as: mara,
     goToLastStep: async (page) => {
-      const panel = await startAddingMoney(page, 'Bank transfer');
+      const panel = await fillInFundingForm(page, 'Bank transfer');
       await panel.getByRole('button', { name: 'Continue' }).click();
       await expect(panel.getByText('40020012')).toBeVisible();
       await fillPayer(panel);

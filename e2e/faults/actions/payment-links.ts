@@ -4,6 +4,7 @@ import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import { expect, inDays } from '../../test';
 import type { Action } from '../action';
+import { payNow } from './funding';
 import { choosePurpose, ADDS_NEW_RECORD, mara, inputValue } from './steps';
 
 const lastButton = (name: string) => (page: Page) => page.getByRole('dialog').getByRole('button', { name }).last();
@@ -73,8 +74,6 @@ async function fillBilling(page: Page): Promise<void> {
   await page.getByLabel('City').fill('Bristol');
   await page.getByLabel('Postcode').fill('BS1 4TB');
 }
-
-const payNow = (page: Page) => page.frameLocator('iframe').getByRole('button', { name: 'Pay now' });
 
 export const paymentLinks: Action[] = [
   {

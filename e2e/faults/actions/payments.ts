@@ -13,7 +13,7 @@ import {
 } from './steps';
 
 /** Without a team, each payment needs a code. */
-const removeTeam = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
+export const removeTeam = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
 export async function payFromWallet(page: Page) {
   await openWallet(page);

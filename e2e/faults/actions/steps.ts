@@ -9,7 +9,6 @@ export const idris = 'idris@lumra.example';
 export const countPayments = (type: string) => (world: World) =>
   world.money.ledger.filter((entry) => entry['type'] === type && Number(entry.amount) < 0).length;
 
-/** The recipient's account number has changed. */
 export const changeAccountNumber =
   (name = 'Tallow & Finch Studio') =>
   ({ money }: World): (() => boolean) => {

@@ -108,7 +108,7 @@ export class PaymentResultComponent {
     // An earlier attempt may have been charged.
     const notChargedText = outcome === 'refused' ? ' Nothing was charged just now.' : '';
     const bankReason = response?.code && reason ? `Your bank says “${reason}”. ` : '';
-    const chargeWarning =
+    const chargeText =
       outcome === 'unknown' ? ' Your card may have been charged just now: check its statement first.' : notChargedText;
     switch (this.status()) {
       case Status.PAID:
@@ -143,13 +143,13 @@ export class PaymentResultComponent {
         return {
           ...infoStyle,
           heading: 'This payment link was cancelled',
-          text: `If you still want to pay, ask ${company} for a new one.${chargeWarning}`,
+          text: `If you still want to pay, ask ${company} for a new one.${chargeText}`,
         };
       case Status.EXPIRED:
         return {
           ...infoStyle,
           heading: 'This payment link has expired',
-          text: `Ask ${company} for a new one.${chargeWarning}`,
+          text: `Ask ${company} for a new one.${chargeText}`,
         };
       case Status.DOES_NOT_EXIST:
         return {
@@ -161,7 +161,7 @@ export class PaymentResultComponent {
         return {
           ...infoStyle,
           heading: 'This payment link can’t be paid now',
-          text: `Please contact ${company}.${chargeWarning}`,
+          text: `Please contact ${company}.${chargeText}`,
         };
       default:
         return {

@@ -81,15 +81,15 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   private readonly usableDocuments = computed(() =>
     this.uploadedDocuments().filter((document) => !isRejected(document)),
   );
-  private readonly acceptedProofs = computed(
+  private readonly proofTypes = computed(
     () =>
       this.localisedDocuments()().find(({ name }) => name === EDocumentCategoriesV4.PROOF_OF_RESIDENTIAL_ADDRESS)
         ?.recommendations,
   );
   protected readonly hasProofOfResidentialAddressDoc = computed(
-    () => !!this.acceptedProofs()?.some(({ id }) => this.usableDocuments().some(({ typeId }) => typeId === id)),
+    () => !!this.proofTypes()?.some(({ id }) => this.usableDocuments().some(({ typeId }) => typeId === id)),
   );
-  private readonly hasDocumentsWithoutAlternatives = computed(() =>
+  private readonly areSingleDocumentsSubmitted = computed(() =>
     this.requirements().every(
       (requirement) =>
         !requirement.required ||
@@ -101,8 +101,8 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   protected readonly canContinue = computed(
     () =>
       this.loading().documents === 'loaded' &&
-      (!this.acceptedProofs() || this.hasProofOfResidentialAddressDoc()) &&
-      this.hasDocumentsWithoutAlternatives(),
+      (!this.proofTypes() || this.hasProofOfResidentialAddressDoc()) &&
+      this.areSingleDocumentsSubmitted(),
   );
 
   ngOnInit(): void {

@@ -84,10 +84,10 @@ export class VirtualAccountRequests {
           dateOf: ({ createdAt }) => createdAt,
           describe: () => `The same withdrawal was requested`,
         });
-        return this.recipientCheck.ensureUnchanged(recipient, ofClient({ userRecordId }), show);
+        return this.recipientCheck.ensurePayableAsShown(recipient, ofClient({ userRecordId }), show);
       },
-      send: (seen, sendMoney) =>
-        sendMoney(this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen })),
+      send: (seen, sendMoneyRequest) =>
+        sendMoneyRequest(this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen })),
       existing: listRequests,
       sent: { amount, accountId, recipient: recipient.id },
       message: 'Withdraw request submitted',

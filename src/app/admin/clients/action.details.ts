@@ -16,7 +16,6 @@ export interface ActionDetails {
   isRestrictive: boolean;
   /** What it means for the company's users. */
   consequence: string;
-  /** The client's status afterwards. */
   resultingStatus: EClientStatus;
 }
 

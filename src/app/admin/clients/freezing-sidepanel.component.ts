@@ -160,7 +160,6 @@ export class FreezingSidepanelComponent implements OnInit {
   protected readonly amount = signal('');
   protected readonly reason = signal('');
   protected readonly loading = signal(false);
-  /** The freezes that would be lifted. */
   protected readonly freezesToLift = resource({
     params: () => (this.isUnfreeze() && this.kind()) || undefined,
     loader: () => this.readFreezesToLift(),
@@ -252,7 +251,8 @@ export class FreezingSidepanelComponent implements OnInit {
             dateOf: ({ createdAt }) => createdAt,
             describe: (action) => `The same freeze was set here for “${action.reason}”`,
           }),
-        send: (seen, sendMoney) => sendMoney(this.admin.freezeAccount(seen, request)) as Promise<{ id?: number }>,
+        send: (seen, sendMoneyRequest) =>
+          sendMoneyRequest(this.admin.freezeAccount(seen, request)) as Promise<{ id?: number }>,
         existing: async () => {
           const actions = await this.freezesOf(id);
           return actions.filter(
@@ -280,7 +280,7 @@ export class FreezingSidepanelComponent implements OnInit {
             dependsOn: ({ freezesToLift }) => [freezesToLift],
             show: (current) => this.freezesToLift.set(current?.freezesToLift ?? []),
           }),
-        send: (seen, sendMoney) => sendMoney(this.admin.unfreeze(seen)),
+        send: (seen, sendMoneyRequest) => sendMoneyRequest(this.admin.unfreeze(seen)),
         resultIfDone: async () => ((await this.readFreezesToLift()).length ? undefined : {}),
         message: 'Unfrozen successfully',
       }),
@@ -314,7 +314,7 @@ export class FreezingSidepanelComponent implements OnInit {
   private async readFreezesToLift(): Promise<Freeze[]> {
     const [client, walletId] = [this.user(), this.walletId()];
     const entityReference = `${this.entityReference()}`;
-    const toFreeze = ({ id, reason, amount }: Freeze): Freeze => ({ id, reason, amount });
+    const pickShownFields = ({ id, reason, amount }: Freeze): Freeze => ({ id, reason, amount });
     if (client) {
       // With a reference, only that freeze is lifted. Without one, all of the account's are (for a wallet, all at this level).
       const freezeReference = this.isWallet() ? walletId && entityReference : this.withdrawalReference();
@@ -323,13 +323,13 @@ export class FreezingSidepanelComponent implements OnInit {
           ? action.withdrawalReference === freezeReference
           : `${action.entityReference}` === entityReference &&
             (!this.isWallet() || action.actionLabel === this.level());
-      return (await this.freezesOf(client.id)).filter((action) => action.state && matches(action)).map(toFreeze);
+      return (await this.freezesOf(client.id)).filter((action) => action.state && matches(action)).map(pickShownFields);
     }
     if (!walletId) return [];
     const locked = await fetchAllRows((page) =>
       this.admin.generateLockedBalanceLogs(walletId, page).pipe(map(({ lockedAmountLogs }) => lockedAmountLogs)),
     );
-    return locked.filter(({ reference }) => reference === entityReference).map(toFreeze);
+    return locked.filter(({ reference }) => reference === entityReference).map(pickShownFields);
   }
 
   private freezesOf(clientId: number | string): Promise<AdminAction[]> {

@@ -91,7 +91,6 @@ export class RemindersComponent {
     { name: 'Past', value: EReminderType.PAST },
   ];
   protected readonly emptyHeadings = emptyHeadings;
-  /** The reminders with their due dates. */
   protected readonly datedReminders = computed(() =>
     this.reminderFilter
       .data()

@@ -70,7 +70,6 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 export class DocumentRowsComponent {
   readonly list = input.required<RowsPage<SupportingDocument>>();
   readonly label = input('documents');
-  /** Shown if the list is empty. */
   readonly emptyText = input('Documents that prove what payments are for appear here.');
   readonly canMarkFavourite = input(false, { transform: booleanAttribute });
   readonly opened = output<SupportingDocument>();

@@ -69,7 +69,6 @@ export class CaseManagementComponent {
   /** Loading state of the follow-up, `null` once it's known. Only then can "Nothing planned" be shown and anything be planned. */
   protected readonly loadingState = signal<'busy' | 'failed' | null>('busy');
   protected readonly plan = computed(() => planOf(this.followUp()));
-  /** Whether the snooze has ended. */
   protected readonly hasSnoozeEnded = computed(
     () => this.plan().kind === 'snooze' && Date.parse(this.followUp()!.scheduledOn!) <= now(),
   );
@@ -118,7 +117,6 @@ export class CaseManagementComponent {
   private readonly draft = computed(() =>
     JSON.stringify([this.date(), this.snooze(), this.note(), this.selectedAdmin()?.id]),
   );
-  /** The draft as it was prefilled. */
   private readonly prefilledDraft = signal('');
 
   constructor() {

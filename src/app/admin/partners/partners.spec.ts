@@ -160,7 +160,7 @@ describe('ClearBank', () => {
       getVirtualAccountRequests: async () => ({ items: [request], metadata: { total: 1 } }),
       createVirtualAccountRequests: create,
     });
-    vi.spyOn(TestBed.inject(RecipientCheck), 'ensureUnchanged').mockImplementation(
+    vi.spyOn(TestBed.inject(RecipientCheck), 'ensurePayableAsShown').mockImplementation(
       async (recipient) => recipient as never,
     );
     for (const count of [1, 2]) {

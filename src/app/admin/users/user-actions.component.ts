@@ -27,7 +27,14 @@ import {
   noAnswers,
 } from '../clients/details/risk-matrix/final-risk-panel.component';
 import { AddShareholderPanelComponent } from '../clients/details/shareholders/add-shareholder-panel.component';
-import { type Approval, approvalSaver, clientPermissions, companyDetails, isOn, userDetails } from './user.approvals';
+import {
+  type Approval,
+  approvalSaver,
+  clientEditPermissions,
+  companyDetails,
+  isOn,
+  userDetails,
+} from './user.approvals';
 
 interface Action extends BrioMenuEntry {
   isAllowed: boolean;
@@ -54,13 +61,13 @@ export class AdminUserActionsComponent {
   readonly user = input.required<UserRecord>();
   readonly changed = output<UserRecord>();
 
-  private readonly can = clientPermissions();
+  private readonly can = clientEditPermissions();
   private readonly saver = approvalSaver();
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly panels = inject(PanelService);
-  private readonly userModals = inject(AdminUserModalService);
+  private readonly userPanels = inject(AdminUserModalService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly tabs = inject(NewTab);
   private readonly destroyRef = inject(DestroyRef);
@@ -190,20 +197,20 @@ export class AdminUserActionsComponent {
 
   protected confirmAndSendResetPasswordEmail(): void {
     const { profile, company } = this.user();
-    this.confirmWithCode('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, (code) =>
+    this.confirmAndSend('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, (code) =>
       this.admin.forgotPassword(profile?.email || company?.email || '', code),
     );
   }
 
   protected confirmAndResendVerificationEmail(): void {
-    this.confirmWithCode('send email verification link', 'Email Verification link has been sent', (code) =>
+    this.confirmAndSend('send email verification link', 'Email Verification link has been sent', (code) =>
       this.admin.sendEmailVerificationLink(this.user(), code),
     );
   }
 
   protected onChangePassword(): void {
     const { id, email } = this.user().profile ?? {};
-    if (id && email) this.userModals.resetPasswordModal(id, email);
+    if (id && email) this.userPanels.resetPasswordModal(id, email);
   }
 
   private approvalAction(title: string, approval: Approval): Action {
@@ -219,7 +226,7 @@ export class AdminUserActionsComponent {
     if (!this.destroyRef.destroyed) this.changed.emit(user);
   }
 
-  private confirmWithCode(
+  private confirmAndSend(
     text: string,
     message: string,
     send: (code: ConfirmationCode) => ReturnType<AdminService['forgotPassword']>,

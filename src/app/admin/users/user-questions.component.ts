@@ -1,10 +1,10 @@
 import { Component, input } from '@angular/core';
 
+import { parseList } from '@app/core/helpers/parse.json';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { parseList } from '../clients/details/answers/answer.text';
 
 /** A client's answers to the due diligence questions, and the questions that are still open. */
 @Component({

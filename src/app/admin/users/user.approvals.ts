@@ -87,7 +87,7 @@ type Flags = Record<string, boolean | undefined> | undefined;
 export const isOn = (user: UserRecord, { part, field }: Approval): boolean => !!(user[part] as Flags)?.[field];
 
 /** Whether the operator may change a client's people, and whether the company. */
-export function clientPermissions() {
+export function clientEditPermissions() {
   const permissions = inject(AppDataService);
   return {
     changePeople: permissions.checkIfPermissionExist(CorePermission.userDetailsWrite),
@@ -103,7 +103,7 @@ export function approvalSaver() {
   const once = onceOnly();
   const store = inject(Store);
   const toaster = inject(ToasterService);
-  const can = clientPermissions();
+  const can = clientEditPermissions();
   const saving = signal('');
   return {
     /** The field being saved. */

@@ -1,7 +1,7 @@
 import { EClientStatus } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EOnboardingV3State } from '@app/domain/onboarding/older.onboarding';
-import { manualScores, olderRisk, readScores, scoreOf } from '../clients/details/risk-matrix/risk.scores';
+import { baseScores, hasScore, manualScores, olderRisk, readScores } from '../clients/details/risk-matrix/risk.scores';
 
 export interface CardBadge {
   name: string;
@@ -38,9 +38,8 @@ export const NO_SCORE = 'NA';
 /** Returns the final score, marked as partial if any of the five base scores is missing. */
 export function riskScore(text?: string | null): string {
   const scores = readScores(text);
-  const hasScore = (name: string) => !!scores && scoreOf(scores, name, 0) !== 0;
-  if (!scores || !manualScores.some(hasScore)) return NO_SCORE;
-  const isComplete = manualScores.filter((name) => name !== 'UBORisk').every(hasScore);
+  if (!scores || !manualScores.some(hasScore(scores))) return NO_SCORE;
+  const isComplete = baseScores.every(hasScore(scores));
   return `${olderRisk(scores).final} ${isComplete ? '' : '(Partial)'}`;
 }
 

@@ -9,7 +9,15 @@ import {
   ENTITY_ADDRESS_VERIFIED_RISK,
   MONEY_LAUNDERING_RISK,
 } from '@app/domain/onboarding/risk-calculation';
-import { manualScores, olderRisk, readScores, scoreOf, scoreText } from '../clients/details/risk-matrix/risk.scores';
+import {
+  answerScores,
+  baseScores,
+  manualScores,
+  olderRisk,
+  readScores,
+  scoreOf,
+  scoreText,
+} from '../clients/details/risk-matrix/risk.scores';
 import { bvnRows } from '../clients/details/shareholders/shareholder.rows';
 import type { InformationRow } from '../clients/information-card/card.fields';
 import { NOT_KNOWN } from '../clients/risk.scores';
@@ -30,7 +38,6 @@ export interface Section {
   rows: InformationRow[];
   /** Whether the section's card changes the risk scores. */
   isRisk?: boolean;
-  /** Whether the section's card is read-only. */
   isReadOnly?: boolean;
 }
 
@@ -189,9 +196,6 @@ export function sectionsOf(client: UserRecord): Section[] {
   ];
   return sections.filter(({ rows }) => rows.length);
 }
-
-const baseScores = manualScores.filter((name) => name !== 'UBORisk');
-const answerScores = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
 
 /** Returns a risk score as text, by the formula of the older pages. */
 export function getRiskScore(which: 'Initial' | 'Final', riskScores?: string): string {

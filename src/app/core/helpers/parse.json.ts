@@ -6,3 +6,9 @@ export function parseJson(text: string): any {
     return undefined;
   }
 }
+
+/** Returns the parsed list, or `undefined` if the value isn't the text of a JSON list. */
+export function parseList(text: unknown): string[] | undefined {
+  const list = parseJson(`${text}`);
+  return Array.isArray(list) ? list : undefined;
+}

@@ -1,6 +1,6 @@
 import { SelectedFigures } from './selected.figures';
 
-describe('chosen figures', () => {
+describe('selected figures', () => {
   const requests: { period: string; resolve: (data: string) => void; reject: (reason: unknown) => void }[] = [];
   const figures = () =>
     new SelectedFigures(

@@ -29,7 +29,7 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<P
         <br-button
           size="sm"
           variant="secondary"
-          [label]="newerLabel()"
+          [label]="previousLabel()"
           [disabled]="list().page() === 1 || list().loading()"
           (onClick)="list().show(list().page() - 1)"
         />
@@ -37,7 +37,7 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<P
         <br-button
           size="sm"
           variant="secondary"
-          [label]="olderLabel()"
+          [label]="nextLabel()"
           [disabled]="!hasMore() || list().loading()"
           (onClick)="list().show(list().page() + 1)"
         />
@@ -47,8 +47,8 @@ export function unnumbered<T>(request: (page: number, size: number) => Promise<P
 })
 export class UnnumberedPagesComponent {
   readonly list = input.required<RowsPage<any>>();
-  readonly newerLabel = input('Newer');
-  readonly olderLabel = input('Older');
+  readonly previousLabel = input('Newer');
+  readonly nextLabel = input('Older');
 
   protected readonly hasMore = computed(() => this.list().total() > this.list().page() * this.list().pageSize());
 

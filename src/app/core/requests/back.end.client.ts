@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { Observable, catchError, map, of, tap, throwError } from 'rxjs';
 
-import { readResponse, normaliseList, normaliseResponse } from './responses';
+import { readChangeResponse, normaliseList, normaliseResponse } from './responses';
 import type { ConfirmationCode, requestsWithCode } from './requests.with.code';
 import { type Values, endpoint } from './endpoints';
 import { MissingRecordError, isNotFound } from './failure';
@@ -38,7 +38,7 @@ type IsSingle<Names, All = Names> = Names extends unknown ? ([All] extends [Name
 /** Creates the request methods of a service client, all under one base URL. */
 export function backEndClient(base: string) {
   const http = inject(HttpClient);
-  const asChange = <T>(response: Observable<T | null>): Observable<T> => response.pipe(map(readResponse));
+  const asChange = <T>(response: Observable<T | null>): Observable<T> => response.pipe(map(readChangeResponse));
   const get = <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T> =>
     http.get<T | null>(base + path, { params: withoutMissing(query), headers }).pipe(map(normaliseResponse));
   return {

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { NoticesService } from '@brio/notices.service';
 import { environment } from '@env';
-import { readResponse } from './responses';
+import { readChangeResponse } from './responses';
 import { SetProfile } from '@app/core/session/auth.action';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { ConflictError, ConnectionFailure } from './failure';
@@ -325,7 +325,7 @@ describe('an action that must not be done twice', () => {
 
   describe('with an empty response', () => {
     const respondEmpty = (read: (response: any) => unknown) =>
-      send.mockImplementation(async () => read(readResponse(null)) as object);
+      send.mockImplementation(async () => read(readChangeResponse(null)) as object);
 
     it.each<[string, (response: any) => unknown]>([
       ['is passed on', (response) => response],

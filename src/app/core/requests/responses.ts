@@ -175,7 +175,7 @@ export const emptyResponseCount = () => emptyCount;
 export const normaliseResponse = <T>(response: T | null): T => withNumbers(withoutNulls(response ?? ({} as T)));
 
 /** Returns the response to a change with its figures as numbers, and counts it if it's empty. */
-export function readResponse<T>(response: T | null): T {
+export function readChangeResponse<T>(response: T | null): T {
   if (!hasContent(response)) emptyCount++;
   return normaliseResponse(response);
 }

@@ -34,7 +34,7 @@ export function cardOrders() {
       if (code === undefined) return false;
       const card = await action.run<CorporateCard | undefined>({
         actionKey: ['order a card', companyId, order],
-        send: async (_, sendMoney) => (await sendMoney(service.orderCard(order, code))).card,
+        send: async (_, sendMoneyRequest) => (await sendMoneyRequest(service.orderCard(order, code))).card,
         existing: () => fetchAllRows((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
         sent: {
           cardType: order.type,

@@ -22,7 +22,7 @@ export interface ReportPayload {
 export class ReportService {
   private readonly panels = inject(SharedPanels);
 
-  /** `userRecordId` is that of the client whose records an operator is viewing. Without it, the report covers the caller's own. */
+  /** `userRecordId`: the client whose records an operator is viewing. Without it, the report covers the caller's own. */
   request(
     type: string,
     userRecordId: number | string | null | undefined,

@@ -99,8 +99,8 @@ export function bidActions() {
       return run(PLACED, {
         actionKey: ['bid', order.id, shouldAcceptDirectly],
         check: () => ensureUnchanged(order.id, orders.changeCheck(order, show)),
-        send: async (destinationOrderId, sendMoney) =>
-          (await sendMoney(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
+        send: async (destinationOrderId, sendMoneyRequest) =>
+          (await sendMoneyRequest(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
         existing: async () => (await readNewBids()).filter((offer) => isSameId(offer.destinationOrderId, order.id)),
         sent: bid,
       });
@@ -111,7 +111,8 @@ export function bidActions() {
       const action: MoneyAction<MarketplaceOffer, Seen<number>> = {
         record: ['bid', offer.id],
         check: () => offers.ensureOfferUnchanged(offer),
-        send: async (id, sendMoney) => (await sendMoney(offers.acceptOrRejectOffer([{ id, state }], code))).offers[0],
+        send: async (id, sendMoneyRequest) =>
+          (await sendMoneyRequest(offers.acceptOrRejectOffer([{ id, state }], code))).offers[0],
         resultIfDone: async () => {
           const current = await readBid(offer.id);
           return (shouldAccept ? isAccepted(current) : current.state === 'rejected') ? current : undefined;
@@ -125,8 +126,8 @@ export function bidActions() {
       return changeBid('Transfer successful', offer.id, {
         record: ['bid', offer.id],
         check: () => offers.ensureOfferUnchanged(offer),
-        send: async (id, sendMoney) => {
-          const { success, message } = await sendMoney(offers.settle(id, orderId, code));
+        send: async (id, sendMoneyRequest) => {
+          const { success, message } = await sendMoneyRequest(offers.settle(id, orderId, code));
           if (success === false) throw Object.assign(new Error(message), { error: { message } });
           return readBid(offer.id).catch(() => offer);
         },
@@ -142,8 +143,8 @@ export function bidActions() {
         record: ['bid', offer.id],
         // A bid can be rejected out of turn.
         check: () => offers.ensureOfferUnchanged(offer, termsOf),
-        send: async (id, sendMoney): Promise<MarketplaceOffer> => {
-          if (!(await sendMoney(offers.rejectBid(id))).success) throw new Error(LOOKING_INTO_IT);
+        send: async (id, sendMoneyRequest): Promise<MarketplaceOffer> => {
+          if (!(await sendMoneyRequest(offers.rejectBid(id))).success) throw new Error(LOOKING_INTO_IT);
           return { ...offer, state: 'rejected' };
         },
         resultIfDone: async () => {
@@ -161,8 +162,8 @@ export function bidActions() {
       return changeBid(REVISED, offer.id, {
         record: ['bid', offer.id],
         check: () => offers.ensureOfferUnchanged(offer),
-        send: async (id, sendMoney) =>
-          (await sendMoney(offers.updateOffer(id, { rate, amount, amountTo }, code))).offer,
+        send: async (id, sendMoneyRequest) =>
+          (await sendMoneyRequest(offers.updateOffer(id, { rate, amount, amountTo }, code))).offer,
         resultIfDone: async () => {
           const current = await readBid(offer.id);
           return Number(current.amount) === amount && Number(current.rate) === rate ? current : undefined;

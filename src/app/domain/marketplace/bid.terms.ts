@@ -66,8 +66,8 @@ export const feeText = (trade: Order | undefined, code: string): string =>
   feeOf(trade) ? `, including the fee of ${amountText(feeOf(trade), code)} above your plan` : '';
 
 /**
- * Says what one side pays and gets: the trade's owner pays what the bidder gets. `sourceTrade` is the bidder's own trade that the bid
- * sells, if any.
+ * Says what one side pays and gets: the trade's owner pays what the bidder gets. `sourceTrade` is the bidder's own trade that the
+ * bid sells, if any.
  */
 export function dealText(order: Order, terms: Terms, isBidder: boolean, sourceTrade?: Order): string {
   const { currencyFrom, currencyTo } = order;

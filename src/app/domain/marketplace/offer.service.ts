@@ -66,12 +66,12 @@ export class OfferService {
   async acceptOrDecline(
     accept: boolean,
     offers: { id: Seen<Id> }[],
-    sendMoney: MoneyKey,
+    sendMoneyRequest: MoneyKey,
     code?: ConfirmationCode,
   ): Promise<MarketplaceOffer[] | null> {
     const state = accept ? 'accepted' : 'rejected';
     const response = await this.run(
-      sendMoney(
+      sendMoneyRequest(
         this.acceptOrRejectOffer(
           offers.map(({ id }) => ({ id, state })),
           code,
@@ -113,10 +113,10 @@ export class OfferService {
   async transfer(
     offerId: Seen<Id>,
     orderId: Id,
-    sendMoney: MoneyKey,
+    sendMoneyRequest: MoneyKey,
     code: ConfirmationCode,
   ): Promise<Settlement | undefined> {
-    const response = await this.run(sendMoney(this.settle(offerId, orderId, code)));
+    const response = await this.run(sendMoneyRequest(this.settle(offerId, orderId, code)));
     if (response?.success === false)
       this.toaster.warning(response.message || 'Something went wrong. Please try again.');
     else if (response) this.toaster.success('Transfer successful');

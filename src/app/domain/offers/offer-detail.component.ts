@@ -64,7 +64,7 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
           (cancelled)="showNegotiateBlock.set(false)"
         />
       } @else if (turn().canAccept || turn().canNegotiate) {
-        @if (companyObstacle() ?? saleObstacle(); as text) {
+        @if (paymentObstacle() ?? saleObstacle(); as text) {
           <br-banner kind="warning" [text]="text" />
         }
         @if (!forOperator() && !isPaidToBankAccount()) {
@@ -141,11 +141,11 @@ export class OfferDetailComponent {
   });
   /** Whether this side owns the trade and receives its proceeds in a bank account. */
   protected readonly isPaidToBankAccount = computed(() => !this.isBidder() && this.trade().deliverToWallet === false);
-  protected readonly companyObstacle = companyPaymentObstacle('byTrade', 'Trades');
+  protected readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
   private readonly missingWallet = viewChild(MissingWalletComponent);
   /** Whether the company can't trade or has no wallet for the proceeds, or its own trade is still loading. */
   protected readonly isDisabled = computed(
-    () => !!this.companyObstacle() || !!this.missingWallet()?.isMissing() || this.sourceTrade.loading(),
+    () => !!this.paymentObstacle() || !!this.missingWallet()?.isMissing() || this.sourceTrade.loading(),
   );
   protected readonly turn = computed(() => turnOf(this.currentOffer(), this.isBidder(), this.trade()));
 

@@ -55,7 +55,7 @@ import { BrioStateComponent } from '@brio/state.component';
           Lumra has put this trade on hold. Please don’t pay for it until it resumes.
         </p>
       } @else if (canPay()) {
-        <p class="mb-4">You pay {{ paidText() }}, and the other business pays {{ receivedText() }}.</p>
+        <p class="mb-4">You pay {{ amountToPay() }}, and the other business pays {{ amountToReceive() }}.</p>
         <app-missing-wallet
           #missingWallet
           class="mb-4"
@@ -71,7 +71,7 @@ import { BrioStateComponent } from '@brio/state.component';
           />
         }
       } @else {
-        <p>A colleague who can trade still has to pay {{ paidText() }}.</p>
+        <p>A colleague who can trade still has to pay {{ amountToPay() }}.</p>
       }
     } @else if (orderId()) {
       <br-skeleton rows="3" />
@@ -108,8 +108,8 @@ export class OfferSettlementComponent {
     const [order, offer] = [this.internalOrder(), this.offer()];
     return order && { ...order, ...(this.isBidder() ? { offersSourced: [offer] } : { offersDestined: [offer] }) };
   });
-  protected readonly paidText = computed(() => this.amountTextOf('amountFrom', 'currencyFrom'));
-  protected readonly receivedText = computed(() => this.amountTextOf('amountTo', 'currencyTo'));
+  protected readonly amountToPay = computed(() => this.amountTextOf('amountFrom', 'currencyFrom'));
+  protected readonly amountToReceive = computed(() => this.amountTextOf('amountTo', 'currencyTo'));
   protected readonly isPaid = computed(() => !!this.internalOrder() && isPaidFor(this.internalOrder()!));
   protected readonly isOnHold = computed(() => !!this.internalOrder() && isOnHold(this.internalOrder()!));
 

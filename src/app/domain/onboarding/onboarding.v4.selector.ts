@@ -19,7 +19,7 @@ import {
   type QuestionAnswer,
 } from './onboarding.record';
 import { getOnboardingV4 } from './onboarding.v4.state';
-import { needsVerification } from './owners/owner.view';
+import { mustBeVerified } from './owners/owner.view';
 import { EShareholderType } from './shareholder.type';
 
 type Id = number | string;
@@ -160,7 +160,7 @@ export const uploadedAllRequiredDocuments = createSelector(
 );
 
 /** Who still has to replace rejected documents: whether the company does, and which owners. */
-export const getRejectedDocuments = createSelector(
+export const getPartiesWithRejectedDocuments = createSelector(
   getOnboardingCompanyDocuments,
   getOnboardingShareholders,
   getLocalisedDocuments,
@@ -168,12 +168,12 @@ export const getRejectedDocuments = createSelector(
     includesCompany: documentsToReplace(documents, localised.company.documents).length > 0,
     owners: owners.filter((owner) => {
       const requested = localised.shareholders.find(({ shareholderId }) => isSameId(shareholderId, owner.id));
-      return needsVerification(owner) && documentsToReplace(owner.verification?.documents, requested?.documents).length;
+      return mustBeVerified(owner) && documentsToReplace(owner.verification?.documents, requested?.documents).length;
     }),
   }),
 );
 
-/** Owners who have handed in all required documents, not counting rejected ones. */
+/** Owners who have submitted all required documents, not counting rejected ones. */
 export const getOwnersWithDocuments = createSelector(
   getOnboardingShareholders,
   getLocalisedDocuments,

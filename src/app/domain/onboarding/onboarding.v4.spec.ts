@@ -145,7 +145,7 @@ describe('onboarding store', () => {
     expect(unsetBusy).toHaveBeenCalledTimes(setBusy.mock.calls.length);
   });
 
-  it('knows when all required documents have been handed in', () => {
+  it('knows when all required documents have been submitted', () => {
     const company = requestedDocuments([documentType(1, 'Register', ''), documentType(2, 'Menu', '')], ['Register']);
     store.dispatch(actions.setLocalisedOnboardingDocs({ documents: { company, shareholders: [] } }));
     expect(read(selectors.uploadedAllRequiredDocuments)).toBe(false);

@@ -264,7 +264,7 @@ export class OrderAddMoneyComponent {
     const show = (current: object | undefined) => {
       if (isSame(account, this.recipientAccount())) this.storedRecipient.set((current as typeof shown) ?? null);
     };
-    if (shown) return void (await this.recipientCheck.ensureUnchanged(shown, owner, show));
+    if (shown) return void (await this.recipientCheck.ensurePayableAsShown(shown, owner, show));
     show(undefined);
     throw new ConflictError('recipient', DELETED);
   }

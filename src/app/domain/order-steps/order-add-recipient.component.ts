@@ -434,7 +434,7 @@ export class OrderAddRecipientComponent {
   private recheckRecipient(account: Recipient): Promise<Seen<Recipient>> {
     const show = (current: Recipient | undefined) =>
       current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.deselect(account);
-    return this.recipientCheck.ensureUnchanged(account, this.owner(), show);
+    return this.recipientCheck.ensurePayableAsShown(account, this.owner(), show);
   }
 
   private ensureOrderUnchanged(): Promise<Seen<Order['id']>> {

@@ -7,7 +7,7 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioButtonComponent } from '@brio/button.component';
 import { deletableRecipientOf, withDeletionWarning } from './deletion.warning';
-import { stoppedMovements } from './stopped.movements';
+import { stoppedOrderMovements } from './stopped.order.movements';
 import { orderReceipts } from './order.receipts';
 import { TransferProgressComponent } from './transfer-progress.component';
 import { inwardProgress, outwardProgress } from './transfer.progress';
@@ -38,7 +38,7 @@ export class OrderCompletionStatusComponent {
   protected readonly receipts = orderReceipts();
   /** The transaction that paid the order out. */
   protected readonly closingTransaction = signal<OrderTransaction | null>(null);
-  private readonly movements = stoppedMovements(this.order);
+  private readonly movements = stoppedOrderMovements(this.order);
   protected readonly isComplete = computed(() => isPaidOut(this.order()));
   private readonly outward = withDeletionWarning(
     () => outwardProgress(this.order(), this.closingTransaction() ?? {}, this.movements()),

@@ -83,8 +83,8 @@ export function orderFunding() {
             await recheckRecipient?.();
             return ensureUnchanged(id, orders.changeCheck(order, show));
           },
-          send: async (seenId, sendMoney) => {
-            const { order, clientRequest } = await sendMoney(
+          send: async (seenId, sendMoneyRequest) => {
+            const { order, clientRequest } = await sendMoneyRequest(
               orders.createTransaction({ order: seenId, ...payment }, code),
             );
             return clientRequest ? { ...order, clientRequest } : order;

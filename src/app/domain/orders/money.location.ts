@@ -4,7 +4,7 @@ import { type RefundPair, refundPairsOf } from '@app/domain/wallets/refunds';
 import { isPayout } from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order, OrderTransaction } from './order';
-import { hasOpenMoney, isPayInReceived } from './order.rules';
+import { hasOpenMoney } from './order.rules';
 import { refundPairs } from './refund';
 
 /** Money that has left the platform, and its destination. */
@@ -22,11 +22,8 @@ export interface SentOrderPayout extends SentPayout {
 
 /** Where the money of a payment is. */
 export interface MoneyLocation<Payout extends SentPayout = SentPayout> {
-  /** What the client paid, once it has been received. */
-  received?: RefundPair;
   /** Oldest first. `undefined` while unknown: money may have left. */
   payouts?: readonly Payout[];
-  refunded: readonly RefundPair[];
   /**
    * The amount known to be here, neither paid out nor refunded. Once money has left, only its bank knows whether it has come
    * back, even if the payout is disputed, so nothing counts as here.
@@ -53,9 +50,7 @@ export function moneyOfOrder(
       movement,
     }));
   return {
-    ...(isPayInReceived(order) && { received: { amount: order.amountFrom, currency: order.currencyFrom } }),
     payouts,
-    refunded: order.refunds ?? [],
     ...(payouts?.length === 0 && hasOpenMoney(order) && { onPlatform: refundPairs(order)[0] }),
   };
 }
@@ -68,7 +63,7 @@ export const completionOf = ({ audits }: Pick<TransferRequest, 'audits'>) =>
 
 /** Where the money of a wallet request is. Once a payout is refunded, only its audits show whether the money had left. */
 export function moneyOfRequest(request: TransferRequest): MoneyLocation {
-  const { state, amount, currency, account, refunds = [], archive } = request;
+  const { state, amount, currency, account, archive } = request;
   const completion = completionOf(request);
   const isOutgoing = isPayout(request);
   const isSent = isOutgoing && (state === 'completed' || !!completion);
@@ -77,9 +72,7 @@ export function moneyOfRequest(request: TransferRequest): MoneyLocation {
   const [remaining] = refundPairsOf(request);
   const isOnPlatform = isOutgoing && isKnown && !isSent && !archive && readAmount(remaining.amount) > 0;
   return {
-    received: { amount, currency },
     payouts: isSent ? [{ at: completion?.createdAt, amount, currency, account }] : isKnown ? [] : undefined,
-    refunded: refunds,
     ...(isOnPlatform && { onPlatform: remaining }),
   };
 }

@@ -73,7 +73,7 @@ const blockedBy: Record<QueuedStep, readonly QueuedStep[]> = {
 };
 
 const unpaidPhases: OrderPhase[] = ['placed', 'recipientAdded'];
-/** Waiting for the payout, or with a disputed one. Only the transactions show whether the money is here: see `money.location.ts`. */
+/** Waiting for the payout, or with a disputed one. Only the transactions show whether the money is here: `money.location.ts`. */
 const payablePhases: OrderPhase[] = ['funded', 'payoutDisputed'];
 const finishedPhases: OrderPhase[] = ['sent', 'credited', 'refunded'];
 

@@ -130,7 +130,7 @@ export class OrderService {
   async convertOnce(order: Partial<ConversionOrder>): Promise<OrderResponse & { wallet?: Wallet }> {
     return this.money.run<OrderResponse & { wallet?: Wallet }>({
       ...this.creationOptions('convert within wallets', order),
-      send: (_, sendMoney) => sendMoney(this.convertWithinWallet(order)),
+      send: (_, sendMoneyRequest) => sendMoneyRequest(this.convertWithinWallet(order)),
     });
   }
 

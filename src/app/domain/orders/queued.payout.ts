@@ -12,7 +12,7 @@ interface QueuedPayout {
 }
 
 /** Whether a queued payout may still go out. An unknown status doesn't rule it out. */
-export const isOnItsWay = ({ status }: QueuedPayout): boolean => !status || stages[status] !== 'over';
+export const mayStillGoOut = ({ status }: QueuedPayout): boolean => !status || stages[status] !== 'over';
 
 /** Whether a queued payout has been approved, but not yet paid by its bank. */
 export const isApproved = ({ status }: QueuedPayout): boolean => !!status && stages[status] === 'approved';
@@ -21,6 +21,6 @@ export const isApproved = ({ status }: QueuedPayout): boolean => !!status && sta
 export const withoutFinishedPayout = <T extends { paymentApproval?: { status?: PaymentApprovalStatus } | null }>(
   response: T,
 ): T =>
-  response.paymentApproval && !isOnItsWay(response.paymentApproval)
+  response.paymentApproval && !mayStillGoOut(response.paymentApproval)
     ? { ...response, paymentApproval: undefined }
     : response;

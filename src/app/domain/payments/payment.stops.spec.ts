@@ -18,7 +18,7 @@ it.each<[PaymentKind, PaymentContext, boolean]>([
   expect(!!paymentObstacle(paymentKind, context)).toBe(isBlocked);
 });
 
-it('words the reason for the client or, at the desk, for an operator', () => {
+it('words the reason for the client or for an operator', () => {
   expect(paymentObstacle('toBusiness', switchedOff)).toContain('your company');
   expect(paymentObstacle('toBusiness', { ...switchedOff, isForOperator: true })).toContain('this client');
 });

@@ -302,7 +302,8 @@ export abstract class WalletFunding {
     if (this.lastPlaced?.form !== form) {
       const request = await this.placing.run({
         actionKey: ['fund a wallet', walletId, amount, modeOfPayment],
-        send: async (_, sendMoney) => (await sendMoney(this.requests.createFundRequest(fundRequest))).request,
+        send: async (_, sendMoneyRequest) =>
+          (await sendMoneyRequest(this.requests.createFundRequest(fundRequest))).request,
         existing: newTransfers(this.requestList(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
         sent: fundRequest,
         message: ({ reference }) =>

@@ -9,7 +9,7 @@ import { Logout, SetProfile, SetToken } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
-import { sendMoney } from '@app/core/requests/send.money.testing';
+import { sendMoney as sendMoneyRequest } from '@app/core/requests/send.money.testing';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import type { Seen } from '@app/core/requests/seen';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -166,7 +166,7 @@ describe('a service', () => {
   it('sends a code only if there is one', () => {
     const wallets = TestBed.inject(WalletService);
     for (const otp of [undefined, '123456']) {
-      void sendMoney(wallets.requestRefundUnifiedApi({ ...payout, otp }));
+      void sendMoneyRequest(wallets.requestRefundUnifiedApi({ ...payout, otp }));
       const { headers, body } = backEnd.expectOne(`${apiUrl}/profile/payments`).request;
       expect([headers.get('X-MFA') ?? undefined, body.verificationOTP]).toEqual([otp, otp]);
     }
@@ -207,7 +207,7 @@ describe('a service', () => {
     const transfer = TestBed.inject(OfferService).transfer(
       1 as Seen<number>,
       2,
-      sendMoney,
+      sendMoneyRequest,
       '246810' as ConfirmationCode,
     );
     backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(response);

@@ -18,7 +18,7 @@ export class RecipientCheck {
   private readonly store = inject(Store);
 
   /** Reads the account again. If it can't be paid as shown, passes its current state to `show` and rejects. */
-  ensureUnchanged<T extends Pick<Recipient, 'id'>>(
+  ensurePayableAsShown<T extends Pick<Recipient, 'id'>>(
     shown: T,
     owner: AccountOwner,
     show: (current: Recipient | undefined) => void,

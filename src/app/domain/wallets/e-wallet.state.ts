@@ -34,7 +34,7 @@ export type WalletListFilter = typeof IWalletFilterState;
 export interface EWalletState {
   items: Wallet[];
   total: number;
-  /** The kind of list that `items` holds. */
+  /** The query that loaded `items`. Until a list of currencies has replaced another list, only its kind. */
   loadedQuery: Pick<WalletQuery, 'listAll' | 'defaultWalletsOnly' | 'archived'> | null;
   /** Page of the list of single wallets. */
   currentPage: number;

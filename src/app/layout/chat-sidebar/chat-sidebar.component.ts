@@ -73,8 +73,8 @@ export class ChatSidebarComponent {
     return (offer ? [offer] : offers).filter((bid) => isBidOn(order, bid));
   });
   private readonly trade = computed(() => this.chat().order ?? {});
-  /** Bids that await the owner's response. A new rate on any other would speak for the bidder. */
-  private readonly bidsAwaitingOwner = computed(() =>
+  /** Bids that the owner can counter now. A new rate on any other would speak for the bidder. */
+  private readonly negotiableBids = computed(() =>
     this.bids().filter((bid) => turnOf(bid, false, this.trade()).canNegotiate),
   );
   protected readonly rate = this.typedOrCurrent(() => this.chat().offer?.rate ?? this.chat().order?.rate);
@@ -90,7 +90,7 @@ export class ChatSidebarComponent {
   protected readonly failure = signal('');
   protected readonly busy = signal<'rate' | 'message' | undefined>(undefined);
   protected readonly canOffer = computed(
-    () => !!this.bidsAwaitingOwner().length && !!this.rate() && (!this.chat().offer || !!this.amount()),
+    () => !!this.negotiableBids().length && !!this.rate() && (!this.chat().offer || !!this.amount()),
   );
   /** What each open bid means in money, at the new rate if it gets one. */
   protected readonly bidSummaries = computed(() => {
@@ -98,7 +98,7 @@ export class ChatSidebarComponent {
     return this.bids()
       .filter((bid) => isOpenBid(bid) && !bidEnd(bid, this.trade()))
       .map((bid) => {
-        const awaitsBidder = !this.bidsAwaitingOwner().includes(bid);
+        const awaitsBidder = !this.negotiableBids().includes(bid);
         return {
           id: bid.id,
           awaitsBidder,
@@ -107,7 +107,7 @@ export class ChatSidebarComponent {
       });
   });
   protected readonly recipientsText = computed(() => {
-    const { length } = this.bidsAwaitingOwner();
+    const { length } = this.negotiableBids();
     const end = tradeEnd(this.trade());
     if (end) return `${endText(end)} Nobody can accept a bid on it any more.`;
     if (!length) return 'Every bidder has your latest terms, and has to answer first.';
@@ -159,7 +159,7 @@ export class ChatSidebarComponent {
   /** Sends the new rate to each bid that awaits the owner's response. */
   protected offer(): Promise<void> {
     return this.run('rate', async () => {
-      const bids = this.bidsAwaitingOwner();
+      const bids = this.negotiableBids();
       const revisedBids = bids.map((bid) => this.withNewTerms(bid));
       const terms = [this.rate(), this.amount()];
       const code = await this.confirmation.codeFor({
@@ -171,8 +171,8 @@ export class ChatSidebarComponent {
       const updatedBids = await this.money.run<(MarketplaceOffer | undefined)[], Seen<MarketplaceOffer['id']>[]>({
         record: ['bid', ...revisedBids.map(({ id }) => id)],
         check: () => Promise.all(bids.map((bid) => this.service.ensureOfferUnchanged(bid))),
-        send: (ids, sendMoney) =>
-          Promise.all(ids.map((id, index) => this.revise(id, revisedBids[index], code, sendMoney))),
+        send: (ids, sendMoneyRequest) =>
+          Promise.all(ids.map((id, index) => this.revise(id, revisedBids[index], code, sendMoneyRequest))),
         resultIfDoneByAnyone: async () => {
           const responses = await Promise.all(
             revisedBids.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))),
@@ -201,9 +201,9 @@ export class ChatSidebarComponent {
     id: Seen<MarketplaceOffer['id']>,
     { rate, amount, amountTo }: ReturnType<typeof this.withNewTerms>,
     code: ConfirmationCode,
-    sendMoney: MoneyKey,
+    sendMoneyRequest: MoneyKey,
   ): Promise<MarketplaceOffer | undefined> {
-    const { offer } = await sendMoney(this.service.updateOffer(id, { rate, amount, amountTo }, code));
+    const { offer } = await sendMoneyRequest(this.service.updateOffer(id, { rate, amount, amountTo }, code));
     if (offer) this.store.dispatch(UpdateOffer(offer));
     return offer;
   }

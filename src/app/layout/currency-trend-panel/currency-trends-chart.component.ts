@@ -86,7 +86,7 @@ const periods = [
     <br-pills class="mt-2" label="Period" [options]="periods" [value]="period()" (valueChange)="onChange($event!)" />
     <app-rate-chart class="mt-3" [shownTrend]="shownTrend" [days]="period()" (retry)="getCurrencyTrendData()" />
     <div class="mt-5 flex flex-wrap gap-3">
-      @if (canConvert) {
+      @if (canConvertAtOwnRate) {
         <br-button label="Convert at your rate" [disabled]="!pair()" (onClick)="convert()" />
       }
       @if (!isFavourite()) {
@@ -123,7 +123,9 @@ export class CurrencyTrendsChartComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(WalletModalService);
   private readonly store = inject(Store);
-  protected readonly canConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
+  protected readonly canConvertAtOwnRate = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.writeExchangeLaterMenu,
+  );
   protected readonly currencies = this.store.selectSignal(getCurrencyData);
   protected readonly engine = new ConversionUtils(
     this.store,

@@ -53,7 +53,7 @@ export class MfaCodeComponent {
   private readonly field = viewChild.required(BrioOtpInputComponent);
 
   constructor() {
-    // Focuses the field while there is no code, and again after a code was refused.
+    // Focuses the field until a code is verified, and again after a code was refused.
     afterRenderEffect(() => !this.busy() && !this.isSet() && this.field().focus());
   }
 

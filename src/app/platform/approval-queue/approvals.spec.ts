@@ -71,7 +71,7 @@ describe('an open request', () => {
   let backEnd: HttpTestingController;
   let enterCode: ((code: string) => Promise<unknown>) | undefined;
   let messages: string[];
-  let checkRecipient: MockInstance<RecipientCheck['ensureUnchanged']>;
+  let checkRecipient: MockInstance<RecipientCheck['ensurePayableAsShown']>;
   const panel = () => document.querySelector('br-panel');
 
   beforeAll(() => import('./team-request-options-modal.component'), 120_000);
@@ -90,7 +90,7 @@ describe('an open request', () => {
     for (const kind of ['success', 'warning', 'error'] as const)
       vi.spyOn(toaster, kind).mockImplementation((text: string) => void messages.push(text));
     enterCode = undefined;
-    checkRecipient = vi.spyOn(TestBed.inject(RecipientCheck), 'ensureUnchanged').mockResolvedValue({} as never);
+    checkRecipient = vi.spyOn(TestBed.inject(RecipientCheck), 'ensurePayableAsShown').mockResolvedValue({} as never);
     vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockImplementation(async ({ callbackFn }) => {
       enterCode = callbackFn;
       return new Promise<boolean>(() => undefined);

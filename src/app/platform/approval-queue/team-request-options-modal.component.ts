@@ -286,7 +286,7 @@ export class TeamRequestOptionsModalComponent {
   private async checkRecipient(): Promise<void> {
     const { account } = this.payload();
     if (account?.id)
-      await this.recipientCheck.ensureUnchanged({ ...account, id: account.id }, 'own', (current) =>
+      await this.recipientCheck.ensurePayableAsShown({ ...account, id: account.id }, 'own', (current) =>
         this.updateRecipient(current),
       );
   }
@@ -340,7 +340,7 @@ export class TeamRequestOptionsModalComponent {
               },
             });
           },
-          send: (seen, sendMoney) => sendMoney(this.requests.approveTeamRequest(seen, action, decision)),
+          send: (seen, sendMoneyRequest) => sendMoneyRequest(this.requests.approveTeamRequest(seen, action, decision)),
           resultIfDone: async () => {
             const response = await this.findDecided(id);
             return response && outcomes[action].includes(response.clientRequest.status) ? response : undefined;

@@ -92,7 +92,7 @@ const maxLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12 
           (onClick)="chartExpanded.set(!chartExpanded())"
         />
       }
-      @if (canConvert) {
+      @if (canConvertAtOwnRate) {
         <br-button variant="secondary" label="Convert at your rate" (onClick)="convert()" />
       }
       @if (!isFavourite()) {
@@ -114,7 +114,9 @@ export class TrendChartComponent {
 
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(WalletModalService);
-  protected readonly canConvert = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
+  protected readonly canConvertAtOwnRate = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.writeExchangeLaterMenu,
+  );
   protected readonly shownTrend = new ShownTrend();
   protected readonly chartExpanded = signal(false);
   protected readonly isChartExpandable = computed(() => !this.isExpandable() || this.chartExpanded() || !this.pair());

@@ -17,7 +17,7 @@ import {
   getOnboardingCompany,
   getOnboardingData,
   getOnboardingProgress,
-  getRejectedDocuments,
+  getPartiesWithRejectedDocuments,
   isCompanyTypeSoleTrader,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -28,7 +28,7 @@ import { screenOf } from './onboarding.screens';
 type Stage =
   | 'noAccess'
   | 'rejected'
-  | 'verificationRevoked'
+  | 'verificationWithdrawn'
   | 'viewOnly'
   | 'inProgress'
   | 'documentsRejected'
@@ -42,7 +42,7 @@ const stageOfStop = {
   archived: 'noAccess',
   revoked: 'noAccess',
   rejected: 'rejected',
-  unverified: 'verificationRevoked',
+  unverified: 'verificationWithdrawn',
   unfinished: undefined,
   unchecked: undefined,
 } satisfies Record<AccessStop, Stage | undefined>;
@@ -83,7 +83,7 @@ const stageOfStop = {
           <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
         </v-onboarding-sheet>
       }
-      @case ('verificationRevoked') {
+      @case ('verificationWithdrawn') {
         <v-onboarding-sheet
           [heading]="name + ' is no longer verified'"
           lead="We have withdrawn the verification. You can’t use your account until your company is verified again."
@@ -174,7 +174,7 @@ export class OnboardingDashboardComponent {
   private readonly store = inject(Store);
   private readonly firstTimeLogin = inject(AuthenticatorService).firstTimeLogin;
   private readonly record = this.store.selectSignal(getOnboardingData);
-  private readonly rejected = this.store.selectSignal(getRejectedDocuments);
+  private readonly rejected = this.store.selectSignal(getPartiesWithRejectedDocuments);
   protected readonly canEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
   protected readonly mailbox = environment.mailboxes.compliance;
   protected readonly accessStop = this.store.selectSignal(getAccessStop);

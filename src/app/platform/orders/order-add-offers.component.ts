@@ -148,9 +148,9 @@ export class OrderAddOffersComponent {
             recheck(order, (current) => this.hasLeftPage() || this.changed.emit(current)),
             ...targets.map((target) => recheck(target, () => this.loadOppositeOrders())),
           ]),
-        send: async ([id, ...ids], sendMoney) => {
+        send: async ([id, ...ids], sendMoneyRequest) => {
           const bids = ids.map((target) => bidOf(order, target));
-          return (await sendMoney(this.offers.placeMultipleBids(id, bids))).offers;
+          return (await sendMoneyRequest(this.offers.placeMultipleBids(id, bids))).offers;
         },
         resultIfDone: () => this.findPlacedBids(targets),
         message: BIDS_PLACED,

@@ -34,7 +34,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
       }
     </div>
     @for (offer of settlingOffers(); track offer.id) {
-      <app-offer-settlement [companyId]="companyId()" [canPay]="canTrade" [offer]="offer" />
+      <app-offer-settlement [companyId]="companyId()" [canPay]="canWrite" [offer]="offer" />
     }
     <div class="flex flex-wrap gap-3">
       @if (canSeeBids) {
@@ -56,7 +56,7 @@ export class OrderTradeComponent {
   protected readonly archive = tradeArchive();
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly canSeeBids = this.permissions.checkIfPermissionExist(CorePermission.showMarketPlaceMenu);
-  protected readonly canTrade = this.permissions.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly canWrite = this.permissions.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
 
   protected readonly settlingOffers = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));

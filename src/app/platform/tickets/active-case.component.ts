@@ -54,7 +54,7 @@ export class ActiveCaseComponent {
   ]);
   /** Whether the details replace the conversation, if there's no room for both. */
   protected readonly areDetailsShown = signal(false);
-  protected readonly isClosed = computed(() => ['resolved', 'closed'].includes(this.case().ticket()!.status));
+  protected readonly hasEnded = computed(() => ['resolved', 'closed'].includes(this.case().ticket()!.status));
   protected readonly facts = computed(() => {
     const { type, priority, dueDate, createdAt, permissions = [], reopenReason } = this.case().ticket()!;
     const formatDate = (date?: string | null) => new FormatDatePipe().transform(date);

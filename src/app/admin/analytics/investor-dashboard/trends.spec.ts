@@ -36,8 +36,8 @@ describe('a trend for investors', () => {
       ['May - 2024'],
       [[15.75], []],
     ],
-  ])('%s', (_, counting, newUsers, existingUsers, labels, values) => {
-    const trend = trendOf({ newUsers, existingUsers }, counting);
+  ])('%s', (_, aggregation, newUsers, existingUsers, labels, values) => {
+    const trend = trendOf({ newUsers, existingUsers }, aggregation);
     expect(trend.labels).toEqual(labels);
     expect(trend.series.map((series) => series.values)).toEqual(values);
   });

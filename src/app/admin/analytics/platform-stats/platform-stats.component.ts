@@ -81,7 +81,7 @@ import {
         <app-user-documents-data-chart />
       </div>
     </ng-container>
-    <ng-container *ngxPermissionsExcept="allPermissions">
+    <ng-container *ngxPermissionsExcept="figurePermissions">
       <br-state
         heading="No figures for your role"
         text="These figures cover orders and clients, which your role can’t see."
@@ -96,7 +96,7 @@ export class PlatformStatsComponent {
 
   protected readonly showTransactions = CorePermission.showTransaction;
   protected readonly showUsers = CorePermission.showOnboarding;
-  protected readonly allPermissions = [...this.showTransactions, ...this.showUsers];
+  protected readonly figurePermissions = [...this.showTransactions, ...this.showUsers];
   protected readonly summary = signal<PlatformStatistics['orderSummary']>(undefined);
   protected readonly failure = signal('');
   /** In the order of the response. */

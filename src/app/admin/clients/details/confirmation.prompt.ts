@@ -7,7 +7,6 @@ import { PanelService } from '@brio/panel.service';
 export interface Question {
   heading: string;
   text: string;
-  /** Label of the button that confirms. */
   confirmLabel: string;
   cancelLabel: string;
   /** Runs in the dialog, which stays open if this resolves to `false`. */

@@ -4,6 +4,7 @@ import type { Signal, WritableSignal } from '@angular/core';
 import { countryOption } from '@app/core/countries/country.names';
 import { DateUtils } from '@app/core/format/date.utils';
 import { type Moment, dayOf } from '@app/core/format/read.date';
+import { parseList } from '@app/core/helpers/parse.json';
 import type { UserRecord } from '@app/core/session/user.record';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import type { Figure } from '@brio/figure';
@@ -107,18 +108,9 @@ export function choicesField<P extends RecordPart>(
     ...baseField,
     kind: 'choices',
     options: texts.map((text) => ({ name: nameOf(text), value: text })),
-    read: (client) => parseList(baseField.read(client)),
+    read: (client) => parseList(baseField.read(client)) ?? [],
     write: (client, selected) => baseField.write(client, JSON.stringify(selected ?? [])),
   };
-}
-
-function parseList(json: unknown): string[] {
-  try {
-    const list = JSON.parse(`${json}`);
-    return Array.isArray(list) ? list : [];
-  } catch {
-    return [];
-  }
 }
 
 export const choiceOf = (values: readonly string[], nameOf = (value: string) => value): FieldSettings => ({

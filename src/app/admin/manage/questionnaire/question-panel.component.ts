@@ -22,7 +22,7 @@ import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import { EQuestionSection } from '@app/domain/onboarding/question.sections';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
-import { parseList } from '@app/domain/onboarding/questionnaire/question-input.component';
+import { parseChoices } from '@app/domain/onboarding/questionnaire/question-input.component';
 import { answerTypeLabels, hasChoices, riskTypeLabels } from './question.texts';
 
 const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
@@ -152,7 +152,7 @@ export class QuestionPanelComponent implements OnInit {
     if (question) this.questionForm.patchValue({ title, type, risk_type });
     if (this.section() === EQuestionSection.VOLUNTARY)
       this.questionForm.patchValue({ type: MULTIPLE_CHOICE, risk_type: 'LOW RISK AND ABOVE' });
-    const storedChoices = parseList(config);
+    const storedChoices = parseChoices(config);
     if (storedChoices.length) {
       this.choices.clear();
       for (const text of storedChoices) this.choices.push(choiceControl(text));
@@ -220,7 +220,7 @@ export class QuestionPanelComponent implements OnInit {
   /** Returns the stored text unless the choices were changed. */
   private config(): string {
     const [stored = '', choices] = [this.question()?.config, this.takesChoices() ? this.choiceTexts() : []];
-    return stored && parseList(stored).join('\n') === choices.join('\n') ? stored : JSON.stringify(choices);
+    return stored && parseChoices(stored).join('\n') === choices.join('\n') ? stored : JSON.stringify(choices);
   }
 
   private async send(fields: Omit<Question, 'id' | 'archive'>): Promise<Question> {
@@ -229,7 +229,7 @@ export class QuestionPanelComponent implements OnInit {
       const { id, archive: _, ...storedFields } = stored;
       const changes = onlyChanges(storedFields, { ...storedFields, ...fields });
       if (changes.config && this.takesChoices())
-        changes.config = await this.mergeChoices(stored, parseList(changes.config));
+        changes.config = await this.mergeChoices(stored, parseChoices(changes.config));
       return (await this.questions.updateQuestion({ ...changes, id })).question;
     }
     const newQuestion = { ...fields, archive: false, section: this.section() };
@@ -252,7 +252,7 @@ export class QuestionPanelComponent implements OnInit {
   /** Choices are stored as a whole, so a colleague's changes are merged in. */
   private async mergeChoices(question: Question, texts: string[]): Promise<string> {
     const current = (await this.questions.readQuestion(question, this.section())) ?? question;
-    const choices = mergeListChanges(parseList(current.config), parseList(question.config), texts);
+    const choices = mergeListChanges(parseChoices(current.config), parseChoices(question.config), texts);
     if (choices.length < 2) throw new ConflictError('question', TOO_FEW);
     return JSON.stringify(choices);
   }

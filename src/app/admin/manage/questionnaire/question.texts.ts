@@ -1,6 +1,6 @@
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
-import { parseList } from '@app/domain/onboarding/questionnaire/question-input.component';
+import { parseChoices } from '@app/domain/onboarding/questionnaire/question-input.component';
 
 const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
 
@@ -25,6 +25,6 @@ export function hasChoices(type: EQuestionType): boolean {
 
 /** How a question is answered: "One of 3". */
 export function answerText({ type, config }: Question): string {
-  const { size } = new Set(parseList(config));
+  const { size } = new Set(parseChoices(config));
   return hasChoices(type) ? `${type === DROPDOWN ? 'One' : 'Several'} of ${size}` : answerTypeLabels[type];
 }

@@ -176,9 +176,9 @@ export class OrderManageOffersComponent {
       const { offers } = await this.money.run({
         record: ['bid', ...ids],
         check: () => Promise.all(selected.map((offer) => this.offerService.ensureOfferUnchanged(offer))),
-        send: (seen, sendMoney) => {
+        send: (seen, sendMoneyRequest) => {
           isSent = true;
-          return sendMoney(
+          return sendMoneyRequest(
             this.offerService.acceptOrRejectOffer(
               seen.map((id) => ({ id, state: 'accepted' })),
               code,

@@ -152,7 +152,7 @@ export class TransactionSidePanelComponent {
     const permission = isLiveRate ? CorePermission.writeExchangeNow : CorePermission.writeExchangeLater;
     return this.permissions.checkIfPermissionExist(permission);
   });
-  private readonly canSendLetters = computed(
+  private readonly canSendMessages = computed(
     () => this.writeExchange() || this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
   );
   protected readonly tools = computed(() => {
@@ -161,7 +161,7 @@ export class TransactionSidePanelComponent {
     const hasClient = !!order.userRecord;
     const tools: (DeskTool | false)[] = [
       hasClient &&
-        this.canSendLetters() && {
+        this.canSendMessages() && {
           title: 'Write to client',
           icon: 'mail',
           action: () => this.showMessageComposer(order),

@@ -257,8 +257,8 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       await this.action.run<unknown, Seen<string>>({
         record: [reference.startsWith('TO') ? 'request' : 'order', this.id()],
         check: () => this.recheck(reference, pairs),
-        send: (seen, sendMoney) =>
-          sendMoney(
+        send: (seen, sendMoneyRequest) =>
+          sendMoneyRequest(
             this.orders.refundPayoutOrder(
               ...([seen, amount, currencyId, reason] as const),
               ...([provider, message, readAmount(pair.amount)] as const),

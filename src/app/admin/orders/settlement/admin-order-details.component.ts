@@ -86,7 +86,7 @@ export class AdminOrderDetailsComponent {
   private readonly permissions = inject(AppDataService);
   private readonly canTrade = this.permissions.checkIfPermissionExist(CorePermission.writeExchangeLater);
   protected readonly manageMarketPlaceWrite = computed(() => this.canWrite() ?? this.canTrade);
-  protected readonly canSendLetters = computed(
+  protected readonly canSendMessages = computed(
     () =>
       this.manageMarketPlaceWrite() || this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
   );
@@ -102,7 +102,7 @@ export class AdminOrderDetailsComponent {
   protected readonly shown = this.settlement.shown;
   protected readonly routing = this.settlement.routing;
   /** Whether the order can be paid out. Until then, no queue could do it either. */
-  protected readonly canPayOut = computed(() => isReadyForPayout(this.shown()));
+  protected readonly isReadyForPayout = computed(() => isReadyForPayout(this.shown()));
   protected readonly recheck: OrderActions['recheck'] = (id, stage) => this.settlement.actions.recheck(id, stage);
   protected readonly showsConversion = computed(() => {
     const { isFunded, isConverted } = this.settlement;

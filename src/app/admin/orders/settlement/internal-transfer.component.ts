@@ -264,7 +264,7 @@ export class InternalTransferComponent {
       const { order } = await this.money.run<{ order: Order }, Seen<string>>({
         record: ['order', id],
         check: () => this.recheck()(reference, 'payout'),
-        send: (seen, sendMoney) => sendMoney(this.liquidity.undoTopUpBalance({ reference: seen })),
+        send: (seen, sendMoneyRequest) => sendMoneyRequest(this.liquidity.undoTopUpBalance({ reference: seen })),
         resultIfDone: async () => {
           const response = await firstValueFrom(this.orders.getOrderByID(id));
           return response.order.executedRate ? undefined : response;

@@ -69,7 +69,7 @@ export class OrderActions {
       const { order } = await this.money.run<{ order: Order }, Seen<Order['id']>>({
         record: ['order', id],
         check: () => this.recheck(id, state.startsWith('outward') ? 'payout' : undefined, state.endsWith('disputed')),
-        send: (seen, sendMoney) => sendMoney(this.orders.setTransactionState(seen, state, extra, code)),
+        send: (seen, sendMoneyRequest) => sendMoneyRequest(this.orders.setTransactionState(seen, state, extra, code)),
         resultIfDone: () => this.readOrderIf(id, ({ transactionState }) => transactionState === state),
         message: `Order ${reference} has been changed`,
       });
@@ -92,8 +92,8 @@ export class OrderActions {
     await this.money.run<unknown, SeenPayout>({
       record: ['order', id],
       check: () => this.recheckWithRecipient(recipient),
-      send: (seen, sendMoney) =>
-        sendMoney(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order, code)),
+      send: (seen, sendMoneyRequest) =>
+        sendMoneyRequest(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order, code)),
       resultIfDone: () => this.readOrderIf(id, (order) => !!order.outwardAcknowledge),
       message: `The client of order ${reference} has been told`,
     });
@@ -155,7 +155,7 @@ export class OrderActions {
     return this.money.run<PaymentResult, S>({
       record: ['order', id],
       check,
-      send: (seen, sendMoney) => sendMoney(request(seen)),
+      send: (seen, sendMoneyRequest) => sendMoneyRequest(request(seen)),
       resultIfDone: async () => {
         if (!isQueued) return this.readOrderIf(id, isPaidOut);
         const { paymentApproval: record } = await firstValueFrom(this.admin.paymentApprovalStatus(reference));

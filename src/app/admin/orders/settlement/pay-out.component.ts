@@ -105,10 +105,10 @@ export class PayOutComponent {
   /** Newest first. */
   protected readonly payouts = computed(() => (this.settlement().money().payouts ?? []).toReversed());
   /** Whether nothing is left to pay out, which includes refunded orders. */
-  protected readonly isPaidOut = computed(() => isSettled(this.shown()));
+  protected readonly isSettled = computed(() => isSettled(this.shown()));
   /** The account of a payout that has left or is queued, as it was at the time. */
   protected readonly paidAccount = computed((): Recipient | null => {
-    const account = this.isPaidOut() ? this.payouts().at(0)?.account : this.settlement().paymentApproval()?.account;
+    const account = this.isSettled() ? this.payouts().at(0)?.account : this.settlement().paymentApproval()?.account;
     return account ? { id: recipientIdOf(this.shown()) ?? '', ...account } : null;
   });
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
@@ -118,13 +118,13 @@ export class PayOutComponent {
   );
   /** The text shown in place of an account. */
   protected readonly noAccountText = computed(() => {
-    const isBidRejected = !this.isPaidOut() && underlyingBid(this.shown())?.state === 'rejected';
+    const isBidRejected = !this.isSettled() && underlyingBid(this.shown())?.state === 'rejected';
     if (this.shown().transactionState === 'refunded' || isBidRejected) return 'Nothing will be paid out.';
     if (this.recipient.isDeleted()) return GONE;
     if (this.recipient.failed()) return 'The recipient’s account did not load.';
     return this.isENOutwardTxn()
       ? 'This order goes to a bank account, but has none.'
-      : `This order ${this.isPaidOut() ? 'has gone' : 'goes'} into the client's wallet.`;
+      : `This order ${this.isSettled() ? 'has gone' : 'goes'} into the client's wallet.`;
   });
 
   readonly canPayOut = computed(
@@ -153,7 +153,7 @@ export class PayOutComponent {
   /** Why one side of a trade can't be paid out. For a queued payout, the reason is shown with its queue entry. */
   protected readonly payoutObstacle = computed(() => {
     const { archive } = this.shown();
-    const isIrrelevant = this.isPaidOut() || archive || this.settlement().paymentApproval();
+    const isIrrelevant = this.isSettled() || archive || this.settlement().paymentApproval();
     return isIrrelevant ? undefined : orderObstacle(this.shown(), 'pay out');
   });
   /** What keeps a queued payout in its queue. */

@@ -292,8 +292,8 @@ export class ClearbankManualTransfersComponent {
             dateOf: ({ transactionTime }) => transactionTime,
             describe: (transaction) => `${amountText(amount, request.currency)} went to ${payeeOf(transaction)}`,
           }),
-        send: (senderVirtualAccountId, sendMoney) =>
-          sendMoney(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId }, code)),
+        send: (senderVirtualAccountId, sendMoneyRequest) =>
+          sendMoneyRequest(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId }, code)),
         existing: async () => findSimilar(await readNewTransfers()),
         sent: { isToReceiver: true },
         message: 'Transfer Initiated',

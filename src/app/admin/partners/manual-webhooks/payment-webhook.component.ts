@@ -23,7 +23,7 @@ import type { PaymentNotice } from '@app/domain/people/operator.records';
 import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { type PaidRecord, handlingBanks, isPaidOut, payoutOf } from './payout.record';
+import { type PayoutRecord, handlingBanks, isPaidOut, payoutOf } from './payout.record';
 
 const partyFields = (key: string) => [
   { key: `${key}Name`, label: 'Account holder' },
@@ -134,7 +134,7 @@ export class PaymentWebhookComponent {
   protected readonly isLast = computed(() => this.step() === steps[this.mode()].length - 1);
 
   /** The order with the reference that is currently entered. */
-  private readonly order = signal<PaidRecord | null>(null);
+  private readonly order = signal<PayoutRecord | null>(null);
   protected readonly fetchingOrderByRef = signal(false);
   protected readonly payoutText = computed(() => {
     const order = this.order();
@@ -170,11 +170,11 @@ export class PaymentWebhookComponent {
         this.admin.getOrderByReference(this.values()['clientReference'].trim()),
       );
       if (requestNumber !== this.latestRequest) return false;
-      const isPaidOut = !!order && Number(payoutOf(order).amount) > 0;
-      this.order.set(isPaidOut ? order : null);
+      const hasPayout = !!order && Number(payoutOf(order).amount) > 0;
+      this.order.set(hasPayout ? order : null);
       if (!order) this.toaster.error(message ?? 'There is no such order.');
-      else if (!isPaidOut) this.toaster.error(`There is no payout for ${order.reference}.`);
-      return isPaidOut;
+      else if (!hasPayout) this.toaster.error(`There is no payout for ${order.reference}.`);
+      return hasPayout;
     } catch (failure) {
       if (requestNumber === this.latestRequest) this.toaster.error(messageOf(failure));
       return false;
@@ -221,7 +221,7 @@ export class PaymentWebhookComponent {
   /** Returns `false` if the dialog should stay open. */
   private async fireWebhook(
     payload: PaymentNotice,
-    order: PaidRecord | null,
+    order: PayoutRecord | null,
     summary: string,
     code: ConfirmationCode,
   ): Promise<boolean> {
@@ -244,10 +244,14 @@ export class PaymentWebhookComponent {
     }
   }
 
-  private webhookAction(notice: PaymentNotice, order: PaidRecord | null, code: ConfirmationCode): MoneyAction<object> {
+  private webhookAction(
+    notice: PaymentNotice,
+    order: PayoutRecord | null,
+    code: ConfirmationCode,
+  ): MoneyAction<object> {
     const common = {
-      send: async (_: void, sendMoney: MoneyKey) =>
-        (await sendMoney(this.admin.fireManualPaymentWebhook(notice, code))) ?? {},
+      send: async (_: void, sendMoneyRequest: MoneyKey) =>
+        (await sendMoneyRequest(this.admin.fireManualPaymentWebhook(notice, code))) ?? {},
       isDoneLater: true,
       message: FIRED,
     };

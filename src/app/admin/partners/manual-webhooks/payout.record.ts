@@ -9,7 +9,7 @@ export const handlingBanks = partners.flatMap(({ name, notificationName }) =>
 );
 
 /** An exchange order or another request with a payout. */
-export interface PaidRecord {
+export interface PayoutRecord {
   reference: string;
   status?: string;
   state?: string;
@@ -23,7 +23,7 @@ export interface PaidRecord {
 }
 
 /** The amount paid out, and its receiver. An exchange pays out another currency than it takes in. */
-export function payoutOf(order: PaidRecord) {
+export function payoutOf(order: PayoutRecord) {
   const isExchange = order.reference.startsWith('EN');
   const account = isExchange ? order.depositAccount : order.account;
   return {
@@ -39,4 +39,5 @@ export function payoutOf(order: PaidRecord) {
 }
 
 /** Whether the record already shows the payout that the notice reports. */
-export const isPaidOut = (order: PaidRecord): boolean => order.state === 'completed' || isOrderPaidOut(order as Order);
+export const isPaidOut = (order: PayoutRecord): boolean =>
+  order.state === 'completed' || isOrderPaidOut(order as Order);

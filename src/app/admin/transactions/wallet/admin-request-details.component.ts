@@ -13,7 +13,7 @@ import { ApprovalNoticeComponent } from '@app/admin/payments/approval-notice.com
 import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
 import { CardTransactionComponent } from '@app/admin/payments/card-transaction.component';
 import { DeskBarComponent } from '@app/admin/payments/desk-bar.component';
-import { payoutOrderReader } from '@app/admin/payments/payout.order.reader';
+import { underlyingOrderReader } from '@app/admin/payments/underlying.order.reader';
 import { PayoutChoiceComponent } from '@app/admin/payments/payout-choice.component';
 import { PayoutQueues, type QueuedAction } from '@app/admin/payments/payout.routing';
 import { queueStatusText } from '@app/admin/payments/queue.status.text';
@@ -147,7 +147,7 @@ export class AdminRequestDetailsComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly queues = inject(PayoutQueues);
-  private readonly readPayoutOrder = payoutOrderReader();
+  private readonly readUnderlyingOrder = underlyingOrderReader();
   private readonly destroyRef = inject(DestroyRef);
   private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true), {
     shown: () => ({ queuedAction: this.queuedAction(), ...this.orderContext() }),
@@ -434,8 +434,8 @@ export class AdminRequestDetailsComponent {
     // The payout may have been queued in the meantime.
     if (!this.canAcknowledge()) return;
     const { id } = this.request();
-    const isPaidOut = this.isPendingPayout() && !!this.request().account;
-    const recheckRecipient = async () => (isPaidOut ? this.recipient.recheck() : null);
+    const hasRecipient = this.isPendingPayout() && !!this.request().account;
+    const recheckRecipient = async () => (hasRecipient ? this.recipient.recheck() : null);
     const record = await this.actions.complete(entered, recheckRecipient, code);
     if (!record || this.destroyRef.destroyed || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
@@ -445,7 +445,7 @@ export class AdminRequestDetailsComponent {
   }
 
   private async readOrderStatus(reference: string): Promise<RequestContext> {
-    const order = await this.readPayoutOrder(reference);
+    const order = await this.readUnderlyingOrder(reference);
     return {
       orderState: order?.transactionState ?? '',
       orderPhaseText: order && orderPhaseText(order),

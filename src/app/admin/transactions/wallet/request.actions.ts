@@ -31,7 +31,7 @@ interface RequestChange<Id> {
   message: string;
   /** The kind of notice to show on this page. Without one, the new status is the only sign of the result. */
   kind?: 'success' | 'warning';
-  send: (seen: Seen<Id>, sendMoney: MoneyKey) => Promise<{ request?: TransferRequest }>;
+  send: (seen: Seen<Id>, sendMoneyRequest: MoneyKey) => Promise<{ request?: TransferRequest }>;
   isDone: (request: TransferRequest) => boolean;
 }
 
@@ -94,10 +94,12 @@ export class RequestActions {
         const [seen, recipient] = await Promise.all([this.recheck(reference), recheckRecipient()]);
         return { reference: seen, recipient: recipient! };
       },
-      send: (seen, sendMoney): Promise<CompletionResult> =>
+      send: (seen, sendMoneyRequest): Promise<CompletionResult> =>
         'reference' in seen
-          ? sendMoney(this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode, code))
-          : sendMoney(
+          ? sendMoneyRequest(
+              this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode, code),
+            )
+          : sendMoneyRequest(
               this.admin.acknowledgeTransferRequest(
                 seen.id,
                 true,
@@ -130,7 +132,7 @@ export class RequestActions {
       id,
       message: 'Funds transfer request disputed',
       kind: 'warning',
-      send: (seen, sendMoney) => sendMoney(this.admin.acknowledgeTransferRequest(seen, false, null)),
+      send: (seen, sendMoneyRequest) => sendMoneyRequest(this.admin.acknowledgeTransferRequest(seen, false, null)),
       isDone: ({ state }) => state === 'disputed',
     });
   }
@@ -155,8 +157,8 @@ export class RequestActions {
     return this.change({
       id: reference,
       message: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
-      send: (seen, sendMoney) =>
-        sendMoney(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
+      send: (seen, sendMoneyRequest) =>
+        sendMoneyRequest(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
       isDone: ({ state }) => state === (operation === 'ack' ? 'completed' : 'refunded'),
     });
   }
@@ -169,7 +171,7 @@ export class RequestActions {
       id: reference,
       message: `Request successfully ${isDisputed ? 'disputed' : 'acknowledged'}`,
       kind: 'success',
-      send: (seen, sendMoney) => sendMoney(this.orders.setTransactionStateFromReference(seen, state)),
+      send: (seen, sendMoneyRequest) => sendMoneyRequest(this.orders.setTransactionStateFromReference(seen, state)),
       isDone: (request) => request.state === (isDisputed ? 'disputed' : 'completed'),
     });
   }
@@ -181,7 +183,7 @@ export class RequestActions {
       id: reference,
       message: 'Funds successfully transferred to wallet',
       kind: 'success',
-      send: (seen, sendMoney) => sendMoney(this.orders.transferToWallet(null, seen, code)),
+      send: (seen, sendMoneyRequest) => sendMoneyRequest(this.orders.transferToWallet(null, seen, code)),
       isDone: ({ state }) => state === 'completed',
     });
   }

@@ -153,7 +153,7 @@ export class TransferActionSidepanelComponent {
   protected readonly allowWalletActions = computed(() =>
     this.permissions.checkIfPermissionExist(writePermissions[this.type() ?? ''] ?? []),
   );
-  private readonly canSendLetters = computed(
+  private readonly canSendMessages = computed(
     () => this.allowWalletActions() || this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
   );
   protected readonly isBeneficiaryTM = computed(() => beneficiaryTMList.includes(this.type() ?? ''));
@@ -163,7 +163,7 @@ export class TransferActionSidepanelComponent {
   });
   protected readonly tools = computed(() => {
     const tools: (DeskTool | false)[] = [
-      this.canSendLetters() && { title: 'Write to client', icon: 'mail', action: () => this.showMessageComposer() },
+      this.canSendMessages() && { title: 'Write to client', icon: 'mail', action: () => this.showMessageComposer() },
       this.hasClient() && { title: 'Open client', icon: 'domain', action: () => this.routeUser() },
     ];
     return tools.filter((tool) => !!tool);

@@ -222,7 +222,7 @@ export class CreateLedgerEntryComponent {
             dateOf: ({ createdAt }) => createdAt,
             describe: () => `${amountText(amount, currency)} was posted to the ${nameOfRegister(register)} register`,
           }),
-        send: (seen, sendMoney) => sendMoney(this.ledger.createLedgerEntry(seen)),
+        send: (seen, sendMoneyRequest) => sendMoneyRequest(this.ledger.createLedgerEntry(seen)),
         existing: newRows((from) => this.entries(currency, register, from)),
         sent: payload[0],
         identifyBy: 'id',

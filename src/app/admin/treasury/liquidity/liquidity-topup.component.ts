@@ -81,7 +81,7 @@ export class LiquidityTopupComponent {
       await this.money.run<unknown, Seen<number>>({
         record: ['top-up', topUp.id],
         check: () => list.recheck(topUp),
-        send: (id, sendMoney) => sendMoney(this.liquidity.deleteTopUp(id)),
+        send: (id, sendMoneyRequest) => sendMoneyRequest(this.liquidity.deleteTopUp(id)),
         resultIfDoneByAnyone: async () => ((await this.liquidity.getTopUp(topUp, list.type)) ? undefined : {}),
         message: 'The top-up was deleted',
       });

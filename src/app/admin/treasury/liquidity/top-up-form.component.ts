@@ -243,7 +243,7 @@ export class TopUpFormComponent implements OnInit {
           describe: (existing) =>
             `${amountText(existing.topUpAmount, existing.currencyTo?.currencyName)} was added from this provider`,
         }),
-      send: async (seen, sendMoney) => (await sendMoney(this.liquidity.addTopUp(seen))).newTopUp,
+      send: async (seen, sendMoneyRequest) => (await sendMoneyRequest(this.liquidity.addTopUp(seen))).newTopUp,
       existing: newRows(topUpsSince),
       sent: topUp,
       identifyBy: 'id',
@@ -255,7 +255,7 @@ export class TopUpFormComponent implements OnInit {
     return this.money.run<LiquidityTopUpRecord, Seen<LiquidityTopUpRecord['id']>>({
       record: ['top-up', topUp.id],
       check: () => this.recheck(topUp, edited),
-      send: async (id, sendMoney) => (await sendMoney(this.liquidity.editTopUp(id, edited))).updatedTopup,
+      send: async (id, sendMoneyRequest) => (await sendMoneyRequest(this.liquidity.editTopUp(id, edited))).updatedTopup,
       resultIfDoneByAnyone: async () => {
         const current = await this.liquidity.getTopUp(topUp, this.type());
         return current && !Object.keys(onlyChanges(current, { ...current, ...edited })).length ? current : undefined;

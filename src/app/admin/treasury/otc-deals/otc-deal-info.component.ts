@@ -266,7 +266,7 @@ export class OtcDealInfoComponent implements OnInit {
     await this.run('accept', {
       record: ['deal', deal.id],
       check: () => this.recheck(),
-      send: (id, sendMoney) => sendMoney(this.deals.respondToDeal(id, { accept: true }, code)),
+      send: (id, sendMoneyRequest) => sendMoneyRequest(this.deals.respondToDeal(id, { accept: true }, code)),
       resultIfDone: () => this.reader.readIf(deal, isAccepted),
       message: 'OTC deal is accepted',
     }).then(
@@ -286,7 +286,7 @@ export class OtcDealInfoComponent implements OnInit {
     await this.run('inward', {
       record: ['deal', deal.id],
       check: () => this.recheck(),
-      send: (id, sendMoney) => sendMoney(this.deals.markInwardSettle(id, { forceDebit: false }, code)),
+      send: (id, sendMoneyRequest) => sendMoneyRequest(this.deals.markInwardSettle(id, { forceDebit: false }, code)),
       resultIfDone: () => this.reader.readIf(deal, (current) => isPaid(current, 'inward')),
       message: 'Inward Settlement Complete',
     }).then(
@@ -303,7 +303,7 @@ export class OtcDealInfoComponent implements OnInit {
     await this.run('outward', {
       record: ['deal', deal.id],
       check: () => this.recheck(),
-      send: (id, sendMoney) => sendMoney(this.deals.markOutwardSettle(id, deal, code)),
+      send: (id, sendMoneyRequest) => sendMoneyRequest(this.deals.markOutwardSettle(id, deal, code)),
       resultIfDone: () => this.reader.readIf(deal, (current) => isPaid(current, 'outward')),
       message: 'Outward Settlement Complete',
     }).then(

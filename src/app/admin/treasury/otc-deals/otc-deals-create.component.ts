@@ -272,7 +272,7 @@ export class OtcDealsCreateComponent {
             dateOf: ({ createdAt }) => createdAt,
             describe: ({ referenceId }) => `The same deal was made for this client, ${referenceId},`,
           }),
-        send: (seen, sendMoney) => sendMoney(this.deals.createOtcDeal(seen)),
+        send: (seen, sendMoneyRequest) => sendMoneyRequest(this.deals.createOtcDeal(seen)),
         existing: readDeals,
         sent: deal,
         identifyBy: 'id',

@@ -61,7 +61,8 @@ export class OtcForceDealComponent {
       const updated = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         record: ['deal', deal.id],
         check: () => this.reader.recheck(deal, (current) => this.finish(current)),
-        send: (id, sendMoney) => sendMoney(this.deals.markInwardSettle(id, { forceDebit: true }, this.code())),
+        send: (id, sendMoneyRequest) =>
+          sendMoneyRequest(this.deals.markInwardSettle(id, { forceDebit: true }, this.code())),
         resultIfDone: () => this.reader.readIf(deal, (current) => isPaid(current, 'inward')),
         message: WARNING,
       });

@@ -151,7 +151,7 @@ export class BankAccountListComponent {
     const filters = this.filters();
     const isOwner = !this.isAdmin() && this.allowEdit() && isAccountOpen(account);
     const [canPay, canConvert] = [isOwner && this.permissions.canPay(), isOwner && this.permissions.canConvert()];
-    const switchedOff = this.permissions.switchedOff();
+    const entryState = this.permissions.entryState();
     const entries: (BrioMenuEntry & { isAvailable?: boolean })[] = [
       {
         title: 'Bank details',
@@ -170,13 +170,13 @@ export class BankAccountListComponent {
         ...paymentOptions.fromBankAccount,
         isAvailable: canPay && !!account.provider,
         action: () => filters.withdrawMoney(account),
-        ...switchedOff,
+        ...entryState,
       },
       {
         ...paymentOptions.atLumraRate,
         isAvailable: canPay && canConvert,
         action: () => filters.sendFromBankAccount(account, 'bank'),
-        ...switchedOff,
+        ...entryState,
       },
       {
         title: 'Convert into a wallet',

@@ -18,7 +18,7 @@ export function bankAccountPermissions() {
   );
   return {
     canPay: () => canPay,
-    switchedOff: () => disabledIf(isSwitchedOff('toAccount', user()?.companySettings)),
+    entryState: () => disabledIf(isSwitchedOff('toAccount', user()?.companySettings)),
     canConvert: () => canConvert,
     canTrade: () => canTrade,
     canSeeTransactions: hasPermission(CorePermission.showTransactionHistoryMenu),

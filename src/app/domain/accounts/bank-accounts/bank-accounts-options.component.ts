@@ -158,7 +158,7 @@ export class BankAccountsOptionsComponent implements OnInit {
       });
     const atLumraRate = { ...paymentOptions.atLumraRate, text: 'In another currency', action: () => this.sendMoney() };
     return [...(account.provider ? withdrawals : []), ...(this.permissions.canConvert() ? [atLumraRate] : [])].map(
-      (action) => ({ ...action, ...this.permissions.switchedOff() }),
+      (action) => ({ ...action, ...this.permissions.entryState() }),
     );
   });
 

@@ -111,7 +111,7 @@ export class AddTransactionComponent {
       const { wallet: changed } = await this.action.run<{ wallet?: Wallet }, Seen<Wallet['id']>>({
         actionKey: ['correct a wallet', wallet.id, correction],
         check: () => this.corrections.check(),
-        send: (id, sendMoney) => sendMoney(this.admin.updateWallet(id, BY_OPERATOR, correction, code)),
+        send: (id, sendMoneyRequest) => sendMoneyRequest(this.admin.updateWallet(id, BY_OPERATOR, correction, code)),
         existing: () => this.corrections.findEntries(actionableAmount, comment),
         sent: { amount: actionableAmount, comment, isCredited: correction.actionType === 'credit' },
         message: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,

@@ -120,7 +120,8 @@ export class ManualInboundPaymentComponent {
       const { message = '' } = await this.action.run<{ message?: string }, Seen<Wallet['id']>>({
         actionKey: ['book an incoming payment', wallet.id, payment],
         check: () => this.corrections.check(),
-        send: (id, sendMoney) => sendMoney(this.admin.manualInboundPayment(id, BY_OPERATOR, payment, code)),
+        send: (id, sendMoneyRequest) =>
+          sendMoneyRequest(this.admin.manualInboundPayment(id, BY_OPERATOR, payment, code)),
         existing: () => this.corrections.findEntries(amount, comment),
         sent: { amount, comment, isCredited: true },
       });

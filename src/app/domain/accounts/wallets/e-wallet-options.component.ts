@@ -117,7 +117,7 @@ export class EWalletOptionsComponent implements OnInit {
   /** Ways to send or convert the money, depending on the interface the client uses. */
   protected readonly paymentActions = computed((): ListedAction[] => {
     if (this.isAdmin()) return [];
-    const { pay, payAccounts, payBusinesses, convert, switchedOff } = this.permissions();
+    const { pay, payAccounts, payBusinesses, convert, entryState } = this.permissions();
     const code = this.wallet().currency.currencyName;
     const isFxBalance = this.wallet().type === WalletType.FX_BALANCE;
     if (this.walletPanels.showNewUI())
@@ -126,19 +126,19 @@ export class EWalletOptionsComponent implements OnInit {
           ...paymentOptions.fromWallet,
           isAvailable: pay,
           action: () => this.openWorkflow('new-wallet'),
-          ...switchedOff.pay,
+          ...entryState.pay,
         },
         {
           ...paymentOptions.atLumraRate,
           isAvailable: pay,
           action: () => this.openWorkflow('new-send-money'),
-          ...switchedOff.pay,
+          ...entryState.pay,
         },
         {
           ...paymentOptions.betweenWallets,
           isAvailable: convert,
           action: () => this.openWorkflow('new-send-money-within-wallets'),
-          ...switchedOff.pay,
+          ...entryState.pay,
         },
       ]);
     return onlyAvailable<ListedAction>([
@@ -147,7 +147,7 @@ export class EWalletOptionsComponent implements OnInit {
         text: `To a recipient, in ${code} without conversion`,
         isAvailable: payAccounts && !isFxBalance,
         action: () => this.withdrawMoney(false),
-        ...switchedOff.payAccounts,
+        ...entryState.payAccounts,
       },
       {
         title: 'To my own bank account',
@@ -155,7 +155,7 @@ export class EWalletOptionsComponent implements OnInit {
         icon: 'account_balance',
         isAvailable: payAccounts,
         action: () => this.withdrawMoney(true),
-        ...switchedOff.payAccounts,
+        ...entryState.payAccounts,
       },
       {
         title: 'To another business',
@@ -163,14 +163,14 @@ export class EWalletOptionsComponent implements OnInit {
         icon: 'domain',
         isAvailable: payBusinesses && !isFxBalance,
         action: () => this.transferMoneyFromWallet(),
-        ...switchedOff.payBusinesses,
+        ...entryState.payBusinesses,
       },
       {
         ...paymentOptions.atLumraRate,
         text: 'In another currency',
         isAvailable: pay && convert,
         action: () => this.sendAndExchange(),
-        ...switchedOff.payAccounts,
+        ...entryState.payAccounts,
       },
       { ...paymentOptions.betweenWallets, isAvailable: convert, action: () => this.convertMoneyWithinWallet() },
     ]);

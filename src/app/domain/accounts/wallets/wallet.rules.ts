@@ -32,7 +32,7 @@ export function walletPermissions() {
     return {
       ...permissions,
       // Spread into menu entries, to disable payments that are switched off for the company.
-      switchedOff: {
+      entryState: {
         pay: disabledIf(isSwitchedOff('fromWallet', settings)),
         payAccounts: disabledIf(isSwitchedOff('fromWalletToAccount', settings)),
         payBusinesses: disabledIf(isSwitchedOff('toBusiness', settings)),

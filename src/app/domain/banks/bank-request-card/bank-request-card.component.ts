@@ -189,7 +189,7 @@ export class BankRequestCardComponent {
               if (!current) throw new ConflictError('request', text);
             },
           }),
-        send: (id, sendMoney) => sendMoney(createRequest(id, shown.state)),
+        send: (id, sendMoneyRequest) => sendMoneyRequest(createRequest(id, shown.state)),
         resultIfDone: async () => {
           const states = resultingState === 'processing' ? [resultingState, 'completed' as const] : [resultingState];
           // The bank may already have completed it.

@@ -3,7 +3,7 @@ import { signal } from '@angular/core';
 import { onSearch } from '@app/core/lists/on.search';
 import { RowsPage } from '@app/core/lists/rows.page';
 import type { CountedPage } from '@app/core/requests/responses';
-import { pageOf, windowOf } from './page.windows';
+import { pageOf, rowRangeOf } from './row.range';
 
 const MIN_SEARCH_LENGTH = 3;
 
@@ -23,7 +23,7 @@ export class SearchedPage<T, L extends string = 'all'> extends RowsPage<T> {
   constructor(request: (rowRange: { limit: number; skip: number }, filters: Filters<L>) => Promise<CountedPage<T>>) {
     super(async (query) => {
       const filters = { label: this.activeLabel(), search: this.appliedSearch() || undefined };
-      return pageOf(await request(windowOf(query), filters), query);
+      return pageOf(await request(rowRangeOf(query), filters), query);
     });
     onSearch(this.searchText, (text) => this.searchIt(text));
     void this.load();

@@ -9,7 +9,7 @@ import { nameForOperators } from '@app/domain/cases/person.stamp';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { pageOf, windowOf } from './page.windows';
+import { pageOf, rowRangeOf } from './row.range';
 import { getFriendlyPropertyName, getFriendlyPropertyValue, sentenceOf } from './history.text';
 
 /** Who changed what in a case, newest first. */
@@ -62,7 +62,7 @@ export class TicketHistoryComponent implements OnInit {
 
   private readonly cases = inject(CaseManagementService);
   protected readonly list = new RowsPage<CaseHistoryEntry>(async (query) => {
-    const { limit, skip } = windowOf(query);
+    const { limit, skip } = rowRangeOf(query);
     return pageOf(await this.cases.viewHistory(this.ticketId(), limit, skip), query);
   });
   protected readonly sentenceOf = sentenceOf;

@@ -50,7 +50,7 @@ export function autoSelectedForOnboarding({ percentOwnershipInCompany = 0, statu
 }
 
 /** Whether the company has to have this owner verified. */
-export function needsVerification(owner: Owner): boolean {
+export function mustBeVerified(owner: Owner): boolean {
   return (
     owner.status === EShareholderStatus.ACTIVE && (autoSelectedForOnboarding(owner) || !!owner.isControllingOfficer)
   );

@@ -1,7 +1,7 @@
 import { EShareholderStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
 import { EShareholderType } from '@app/domain/onboarding/shareholder.type';
 import { CorporateForm, PersonForm, mergeOwnerChanges } from './owner.form';
-import { autoSelectedForOnboarding, getInitials, needsVerification, missingDetailsText } from './owner.view';
+import { autoSelectedForOnboarding, getInitials, mustBeVerified, missingDetailsText } from './owner.view';
 
 const address = { addressLine1: '5 Bridge Street', city: 'Leeds', zipcode: 'LS2 7EW', country: 'United Kingdom' };
 const ada: OnboardingShareholder = {
@@ -66,9 +66,9 @@ describe('owner of a company', () => {
     [{ percentOwnershipInCompany: 24.99 }, false, false],
     [{ percentOwnershipInCompany: 0, isControllingOfficer: true }, false, true],
     [{ percentOwnershipInCompany: 80, status: EShareholderStatus.ARCHIVED }, false, false],
-  ])('with %o is locked: %s, has to be verified: %s', (fields, isLocked, isVerified) => {
+  ])('with %o is locked: %s, has to be verified: %s', (fields, isLocked, isRequired) => {
     const owner = { ...ada, ...fields };
-    expect([autoSelectedForOnboarding(owner), needsVerification(owner)]).toEqual([isLocked, isVerified]);
+    expect([autoSelectedForOnboarding(owner), mustBeVerified(owner)]).toEqual([isLocked, isRequired]);
   });
 
   it('shows initials, and what is missing from the record', () => {

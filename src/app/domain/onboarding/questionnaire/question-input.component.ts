@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 
-import { parseJson } from '@app/core/helpers/parse.json';
+import { parseList } from '@app/core/helpers/parse.json';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -24,10 +24,9 @@ export function takesSeveralAnswers({ type }: Pick<Question, 'type'>): boolean {
   return type === MULTIPLE_CHOICE || type === MULTISELECT;
 }
 
-/** Parses a JSON list; empty if the text doesn't contain one. */
-export function parseList(json?: string | null): string[] {
-  const list = json ? parseJson(json) : [];
-  return Array.isArray(list) ? list.filter(Boolean) : [];
+/** Parses choices stored as a JSON list; empty if the text doesn't contain one. */
+export function parseChoices(json?: string | null): string[] {
+  return (parseList(json) ?? []).filter(Boolean);
 }
 
 /** Input for the answer to a question, depending on the question's type. */
@@ -89,7 +88,7 @@ export class QuestionInputComponent {
   /** Without duplicates. */
   protected readonly choices = computed(() => {
     const { type, options, config } = this.question();
-    const texts = type === YES_NO ? ['Yes', 'No'] : options?.length ? options : parseList(config);
+    const texts = type === YES_NO ? ['Yes', 'No'] : options?.length ? options : parseChoices(config);
     return [...new Set(texts)].map((name) => ({ name, value: name }));
   });
   protected readonly control = computed(() => {

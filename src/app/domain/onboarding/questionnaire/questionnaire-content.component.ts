@@ -22,7 +22,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { Unsaved } from '@brio/unsaved';
-import { type Answer, QuestionInputComponent, parseList, takesSeveralAnswers } from './question-input.component';
+import { type Answer, QuestionInputComponent, parseChoices, takesSeveralAnswers } from './question-input.component';
 
 const isSame = (a: Answer, b: Answer) => JSON.stringify(a ?? '') === JSON.stringify(b ?? '');
 
@@ -194,5 +194,5 @@ export class QuestionnaireContentComponent implements OnInit {
 
 /** Several choices are stored as a list or as JSON. */
 function readAnswer(question: Question, stored: Answer): Answer {
-  return takesSeveralAnswers(question) && !Array.isArray(stored) ? parseList(stored) : stored;
+  return takesSeveralAnswers(question) && !Array.isArray(stored) ? parseChoices(stored) : stored;
 }

@@ -113,12 +113,12 @@ export class UserDashboardComponent {
   /** Ways to send money, starting from the currency and wallet on display. */
   protected readonly sendActions = computed((): BrioMenuEntry[] => {
     const [currency, wallet] = [this.activeCurrency(), this.wallet.hasValue() ? this.wallet.value() : undefined];
-    const { payAccounts, convert, switchedOff } = this.walletPermissions();
+    const { payAccounts, convert, entryState } = this.walletPermissions();
     const fromWallet = {
       ...fromWalletIn(currency?.currencyName),
       disabled: !wallet,
       action: () => this.panels.withdrawMoneyFromWallet(wallet!, false),
-      ...switchedOff.payAccounts,
+      ...entryState.payAccounts,
     };
     const atLumraRate = {
       ...paymentOptions.atLumraRate,

@@ -225,7 +225,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     if (problem) return this.toaster.warning(problem);
     // While the payment runs, the reserved usage is kept even if the user leaves the page.
     const response = await this.claims.spend(async () => {
-      const account = await this.recipientCheck.ensureUnchanged(this.recipient()!, 'own', (current) =>
+      const account = await this.recipientCheck.ensurePayableAsShown(this.recipient()!, 'own', (current) =>
         this.reselect(current),
       );
       const payment = {

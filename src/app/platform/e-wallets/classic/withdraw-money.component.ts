@@ -193,9 +193,9 @@ export class WithdrawMoneyComponent {
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
       actionKey: ['move money out of a bank account', id, recipient, amount],
-      check: () => this.recipientCheck.ensureUnchanged(account, 'own', (current) => this.reselect(current)),
-      send: (seen, sendMoney) =>
-        sendMoney(
+      check: () => this.recipientCheck.ensurePayableAsShown(account, 'own', (current) => this.reselect(current)),
+      send: (seen, sendMoneyRequest) =>
+        sendMoneyRequest(
           this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
         ),
       existing: async () => {
@@ -222,7 +222,7 @@ export class WithdrawMoneyComponent {
     };
     return {
       actionKey: ['move money from a bank account into a wallet', accountId, amount],
-      send: (_, sendMoney) => sendMoney(this.requests.createFundRequest(request)),
+      send: (_, sendMoneyRequest) => sendMoneyRequest(this.requests.createFundRequest(request)),
       existing: newTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
       sent: request,
       message: SUBMITTED,

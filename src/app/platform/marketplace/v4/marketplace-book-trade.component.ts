@@ -8,8 +8,6 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateFigure, reverseRate } from '@app/domain/currencies/rate.text';
@@ -36,10 +34,8 @@ import { TradePanels } from './trade.panels';
 export class MarketplaceBookTradeComponent {
   readonly newOrderEvent = output<boolean>();
 
-  private readonly panels = inject(TradePanels);
+  protected readonly panels = inject(TradePanels);
   private readonly toaster = inject(ToasterService);
-  private readonly permissions = inject(AppDataService);
-  protected readonly canTrade = this.permissions.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('bookTrade', () =>
     this.newOrderEvent.emit(true),
   );

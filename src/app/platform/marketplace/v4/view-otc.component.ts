@@ -248,7 +248,7 @@ export class ViewOtcComponent implements OnInit {
               if (!this.destroyRef.destroyed) this.answered.emit();
             },
           }),
-        send: (seen, sendMoney) => sendMoney(this.deals.respondToDeal(seen, { accept })),
+        send: (seen, sendMoneyRequest) => sendMoneyRequest(this.deals.respondToDeal(seen, { accept })),
         resultIfDone: async () => {
           const current = await read();
           // Any answer counts as done, and its actual outcome is shown.

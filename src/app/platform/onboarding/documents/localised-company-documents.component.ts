@@ -7,7 +7,7 @@ import {
   getLocalisedCompanyDocument,
   getOnboardingCompanyDocuments,
   getOnboardingLoading,
-  getRejectedDocuments,
+  getPartiesWithRejectedDocuments,
   uploadedAllRequiredDocuments,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
@@ -44,7 +44,7 @@ export class LocalisedCompanyDocumentsComponent extends SectionStep {
   protected readonly loading = computed(() => this.loadingStates().documents);
   protected readonly requirements = this.store.selectSignal(getLocalisedCompanyDocument);
   protected readonly documents = this.store.selectSignal(getOnboardingCompanyDocuments);
-  private readonly rejected = this.store.selectSignal(getRejectedDocuments);
+  private readonly rejected = this.store.selectSignal(getPartiesWithRejectedDocuments);
   private readonly isComplete = this.store.selectSignal(uploadedAllRequiredDocuments);
   protected readonly lead = computed(() => {
     if (this.rejected().includesCompany) return 'We couldn’t accept every document. Please replace those we rejected.';

@@ -6,10 +6,10 @@ import { loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action'
 import {
   getFilteredShareholders,
   getOwnersWithDocuments,
-  getRejectedDocuments,
+  getPartiesWithRejectedDocuments,
   isCompanyTypeSoleTrader,
 } from '@app/domain/onboarding/onboarding.v4.selector';
-import { getInitials, needsVerification, nameOfOwner, ownerRole } from '@app/domain/onboarding/owners/owner.view';
+import { getInitials, mustBeVerified, nameOfOwner, ownerRole } from '@app/domain/onboarding/owners/owner.view';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 import { SectionStep } from '@app/platform/onboarding/section.step';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -98,8 +98,8 @@ export class ShareholdersVerificationComponent extends SectionStep {
   protected readonly links = verificationLinks();
   protected readonly companyId = this.store.selectSignal(getCompanyId);
   private readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
-  private readonly shareholders = this.store.selectSignal(getFilteredShareholders(needsVerification));
-  private readonly rejected = this.store.selectSignal(getRejectedDocuments);
+  private readonly shareholders = this.store.selectSignal(getFilteredShareholders(mustBeVerified));
+  private readonly rejected = this.store.selectSignal(getPartiesWithRejectedDocuments);
   private readonly ownersWithDocuments = this.store.selectSignal(getOwnersWithDocuments);
   protected readonly owners = computed(() =>
     this.shareholders().map((record) => ({

@@ -119,7 +119,7 @@ export function orderBooking() {
         await payments.run<PaymentResponse, Seen<ConversionPayment>>({
           record: ['order', order.id],
           check: () => ensureUnchanged({ ...payment, ...wallets }, changeCheck(order)),
-          send: (seen, sendMoney) => sendMoney(orders.convertWithinWalletUnified(seen)),
+          send: (seen, sendMoneyRequest) => sendMoneyRequest(orders.convertWithinWalletUnified(seen)),
           resultIfDone,
           message: 'Your money was converted.',
         });
@@ -144,7 +144,8 @@ export function orderBooking() {
       const findNewTransfers = newTransfers(requests, { ...transferFilter, amount: numericAmount });
       const response = await payments.run<PaymentResponse>({
         actionKey: ['move money between own wallets'],
-        send: (_, sendMoney) => sendMoney(orders.transferWithinWalletUnified(source.id, numericAmount, target.id, otp)),
+        send: (_, sendMoneyRequest) =>
+          sendMoneyRequest(orders.transferWithinWalletUnified(source.id, numericAmount, target.id, otp)),
         existing: findNewTransfers,
         sent: { walletId: source.id, toWalletId: target.id, amount: numericAmount },
         message: 'Your money was moved.',

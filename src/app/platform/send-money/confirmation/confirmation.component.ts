@@ -14,7 +14,7 @@ import { SendStep } from '@app/platform/send-money/send.types';
 import { TransferProgressComponent } from '@app/domain/order-steps/transfer-progress.component';
 import { inwardProgress, outwardProgress, payoutProgress } from '@app/domain/order-steps/transfer.progress';
 import { deletableRecipientOf, withDeletionWarning } from '@app/domain/order-steps/deletion.warning';
-import { stoppedMovements } from '@app/domain/order-steps/stopped.movements';
+import { stoppedOrderMovements } from '@app/domain/order-steps/stopped.order.movements';
 import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 
 /** Shows the progress of a payment. */
@@ -79,7 +79,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
 
   protected readonly downloading = this.receipts.busy;
   protected readonly closingTransaction = signal<OrderTransaction | null>(null);
-  private readonly movements = stoppedMovements(this.order);
+  private readonly movements = stoppedOrderMovements(this.order);
   protected readonly outwardTransferDestination = computed(() =>
     this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );

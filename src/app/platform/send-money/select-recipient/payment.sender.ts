@@ -85,9 +85,9 @@ export class PaymentSender {
           show: (current) => show(current?.order),
         });
       },
-      send: async (seen, sendMoney) =>
+      send: async (seen, sendMoneyRequest) =>
         acceptance.record(
-          await sendMoney(
+          await sendMoneyRequest(
             'targetAccountId' in seen
               ? this.orders.convertWalletPayoutUnified(seen, otp)
               : this.orders.convertWithinWalletUnified(seen),
@@ -116,7 +116,7 @@ export class PaymentSender {
     const sent = { amount, purposeId, customReferenceLabel: reference };
     return {
       actionKey: ['pay from a wallet', source.id, transferFilter.type, user?.id ?? account?.id],
-      send: async (_, sendMoney) => acceptance.record(await sendMoney(this.requestFor(payment, otp))),
+      send: async (_, sendMoneyRequest) => acceptance.record(await sendMoneyRequest(this.requestFor(payment, otp))),
       existing: async () => {
         const payments = await findNewPayments();
         return payments.length

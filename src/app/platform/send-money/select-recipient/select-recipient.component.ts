@@ -337,7 +337,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const order = this.order();
     const account =
       this.selectedRecipient() === 'account'
-        ? await this.recipientCheck.ensureUnchanged(this.selectedBeneficiary()!, 'own', (current) =>
+        ? await this.recipientCheck.ensurePayableAsShown(this.selectedBeneficiary()!, 'own', (current) =>
             this.reselect(current),
           )
         : undefined;

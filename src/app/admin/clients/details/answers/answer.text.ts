@@ -1,4 +1,4 @@
-import { parseJson } from '@app/core/helpers/parse.json';
+import { parseList } from '@app/core/helpers/parse.json';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 
@@ -10,9 +10,4 @@ export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answe
   const isMultiple = type === MULTIPLE_CHOICE || type === MULTISELECT;
   if (!isMultiple) return answers[0].answer;
   return answers.flatMap(({ answer }) => parseList(answer) ?? answer).join(', ');
-}
-
-export function parseList(answer: string): string[] | undefined {
-  const list = parseJson(answer);
-  return Array.isArray(list) ? list : undefined;
 }

@@ -22,7 +22,7 @@ export function scoreOf(scores: Scores, name: string, fallback: number): number 
   return value === null || value === undefined || value === '' || value === '-NA-' ? fallback : Number(value);
 }
 
-const hasScore = (scores: Scores) => (name: string) => scoreOf(scores, name, 0) !== 0;
+export const hasScore = (scores: Scores) => (name: string) => scoreOf(scores, name, 0) !== 0;
 
 /** Returns the sum as text, with a note if scores are missing, or `MISSING` if there are none. */
 export function scoreText(scores: Scores, sum: number, anyOf: readonly string[], allOf: readonly string[]): string {
@@ -32,8 +32,13 @@ export function scoreText(scores: Scores, sum: number, anyOf: readonly string[],
 
 const factors = ['companyJurisdictionCodeRisk', 'companyCategoryRisk', 'amlRisk'];
 const addends = ['monthlyTransactionVolumeRisk', 'monthlyTransactionValueRisk'];
-const answerScores = ['moneyLaunderingRisk', 'amlChecksRisk', 'beneficialOwnersRisk', 'entityAddressVerifiedRisk'];
-const baseScores = [...factors, ...addends];
+export const answerScores = [
+  'moneyLaunderingRisk',
+  'amlChecksRisk',
+  'beneficialOwnersRisk',
+  'entityAddressVerifiedRisk',
+];
+export const baseScores = [...factors, ...addends];
 export const manualScores = [...baseScores, 'UBORisk'];
 
 const sumOf = (scores: Scores, names: readonly string[]) =>

@@ -286,12 +286,12 @@ export class ProfileSubscriptionsComponent {
       recordLabel: 'plan',
       shown: { subscriptions, price: plan.price },
       read: async () => {
-        const [currentSubscriptions, { items: plans }] = await Promise.all([
+        const [latestSubscriptions, { items: plans }] = await Promise.all([
           fetchAllRows((_, rowRange) => this.service.searchSubscriptions({ ...rowRange, companyId })),
           firstValueFrom(this.service.getPricingPlans({ includeInactive: true })),
         ]);
-        const currentPlan = plans.find(({ id }) => isSameId(id, plan.id));
-        return currentPlan && { subscriptions: currentSubscriptions, price: currentPlan.price };
+        const latestPlan = plans.find(({ id }) => isSameId(id, plan.id));
+        return latestPlan && { subscriptions: latestSubscriptions, price: latestPlan.price };
       },
       dependsOn: ({ subscriptions, price }) => [
         subscriptions.map(({ id }) => id).toSorted(),

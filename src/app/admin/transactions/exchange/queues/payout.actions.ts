@@ -63,8 +63,10 @@ export function payoutActions(show: (current: PaymentApproval | undefined) => vo
     await money.run({
       record: ['payout', id],
       check: () => recheck(payout),
-      send: async (seen, sendMoney) => {
-        await sendMoney(admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [seen]));
+      send: async (seen, sendMoneyRequest) => {
+        await sendMoneyRequest(
+          admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [seen]),
+        );
         return true;
       },
       resultIfDone: async () => {
@@ -85,8 +87,8 @@ export function payoutActions(show: (current: PaymentApproval | undefined) => vo
       await money.run({
         record: ['payout', payout.id],
         check: () => recheck(payout),
-        send: async (id, sendMoney) => {
-          await sendMoney(admin.deletePaymentApproval({ id }, code));
+        send: async (id, sendMoneyRequest) => {
+          await sendMoneyRequest(admin.deletePaymentApproval({ id }, code));
           return true;
         },
         resultIfDone: async () => !(await read(payout)) || undefined,

@@ -9,14 +9,14 @@ import { moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.location'
 import type { Order } from '@app/domain/orders/order';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
-import { isApproved, isOnItsWay } from '@app/domain/orders/queued.payout';
+import { isApproved, mayStillGoOut } from '@app/domain/orders/queued.payout';
 import { type PaymentContext, paymentObstacle } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { GONE } from '@app/domain/recipients/recipient.changes';
 import { isPayout, requestObstacle } from '@app/domain/wallets/request.rules';
 import { earlierPayoutWarning } from '../../../orders/earlier.payout.text';
-import { type PayoutOrder, payoutOrderReader } from '../../../payments/payout.order.reader';
+import { type UnderlyingOrder, underlyingOrderReader } from '../../../payments/underlying.order.reader';
 
 const ACCOUNT_CHANGED = 'The recipient’s account has changed since this payout was queued.';
 const UNKNOWN_STATE = 'We can’t tell yet where the money for this payout is.';
@@ -37,7 +37,7 @@ export function queueObstacleOf(
   payout: PaymentApproval,
   { obstacle, ...money }: PaymentContext & Partial<UnderlyingRecord> = {},
 ) {
-  if (!isOnItsWay(payout)) return undefined;
+  if (!mayStillGoOut(payout)) return undefined;
   if (payout.status !== 'pending' && !isApproved(payout)) return UNKNOWN_STATE;
   return obstacle ?? paymentObstacle('fromQueue', { company: payout.userRecord?.company, ...money });
 }
@@ -48,7 +48,7 @@ export class QueuedPayouts {
   private readonly admin = inject(AdminService);
   private readonly appData = inject(AppDataService);
   private readonly orders = inject(OrderService);
-  private readonly readPayoutOrder = payoutOrderReader();
+  private readonly readUnderlyingOrder = underlyingOrderReader();
 
   /**
    * Requests are only read with the permission to do so: otherwise, the back end's refusal would look like a refusal of
@@ -69,7 +69,7 @@ export class QueuedPayouts {
         warning: earlierPayoutWarning(moneyOfRequest(request)),
         paymentReference: request.customPaymentReference ?? '',
       };
-    const order = await this.readPayoutOrder(reference);
+    const order = await this.readUnderlyingOrder(reference);
     if (!order && !canReadRequests) return undefined;
     const isDisputed = order?.transactionState === 'outward_remittance_disputed';
     return {
@@ -82,7 +82,7 @@ export class QueuedPayouts {
   }
 
   /** Operators who may not read orders get no warning about earlier payouts. */
-  private async readPayoutWarning(order?: PayoutOrder): Promise<string> {
+  private async readPayoutWarning(order?: UnderlyingOrder): Promise<string> {
     if (!order?.id) return '';
     const movements = await firstValueFrom(this.orders.getTransactions(order.id)).catch(() => undefined);
     return earlierPayoutWarning(moneyOfOrder(order as Order, movements?.transactions));
@@ -122,7 +122,7 @@ function nothingIfMissing(failure: unknown): null {
  */
 export function underlyingRecordOf(payout: () => PaymentApproval) {
   const queuedPayouts = inject(QueuedPayouts);
-  const queuedReference = computed(() => (isOnItsWay(payout()) ? payout().reference : undefined));
+  const queuedReference = computed(() => (mayStillGoOut(payout()) ? payout().reference : undefined));
   const record = resource({ params: queuedReference, loader: () => queuedPayouts.readUnderlyingRecord(payout()) });
   const value = computed(() => (record.hasValue() ? record.value() : undefined));
   const isReferenceUnread = computed(

@@ -304,7 +304,7 @@ export class MakePaymentFlowComponent {
     };
     if (this.isTransfer()) return { ...shared, user: this.recipient() as BusinessUser };
     const shown = this.recipient() as ClaimedAccount;
-    const account = await this.recipientCheck.ensureUnchanged(shown, 'own', (current) =>
+    const account = await this.recipientCheck.ensurePayableAsShown(shown, 'own', (current) =>
       this.externalAccount()!.reselect(current),
     );
     if (this.hasManageTeamAccess()) return { ...shared, account };

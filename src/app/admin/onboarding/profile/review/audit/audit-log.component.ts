@@ -18,6 +18,7 @@ import { BrioColumnDirective } from '@brio/column.directive';
 import { now } from '@brio/now';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { breakWord } from '../../client-changes/break.word';
 import { CompanyUnderReview } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
 import { objectTreeOpener } from '../widgets/object.tree.opener';
@@ -29,7 +30,6 @@ export function metaDataFormatter(metadata?: string | null): { name: string; val
   return Object.entries(values).map(([name, value]) => ({ name: breakWord(name), value }));
 }
 
-const breakWord = (name: string) => name.replace(/([a-z])(?=[A-Z])/g, '$1 ');
 const enumFormatter = new EnumFormatterPipe();
 
 /** Returns the name of something that is recorded by its ID, such as a document. */

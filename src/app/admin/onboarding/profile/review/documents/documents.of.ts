@@ -54,11 +54,11 @@ export function categoriesOf(
   documents: readonly OnboardingDocument[],
   shareholderId?: Id,
 ): string[] {
-  const belongsToOwner = (item: { shareholderId?: Id }) =>
+  const matchesShareholderId = (item: { shareholderId?: Id }) =>
     shareholderId === undefined ? item.shareholderId === undefined : isSameId(item.shareholderId, shareholderId);
   const names = [
-    ...types.filter(belongsToOwner).map(({ category }) => category),
-    ...documents.filter(belongsToOwner).map(({ documentType }) => documentType),
+    ...types.filter(matchesShareholderId).map(({ category }) => category),
+    ...documents.filter(matchesShareholderId).map(({ documentType }) => documentType),
   ];
   return [...new Set(names.filter((name): name is string => !!name))];
 }

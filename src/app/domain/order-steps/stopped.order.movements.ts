@@ -9,7 +9,7 @@ import { OrderService } from '@app/domain/orders/order.service';
  * The transactions of an order that's on hold, or whose payout is disputed: only they show whether its money is still here.
  * `undefined` until they have loaded.
  */
-export function stoppedMovements(order: () => Order | undefined): Signal<readonly OrderTransaction[] | undefined> {
+export function stoppedOrderMovements(order: () => Order | undefined): Signal<readonly OrderTransaction[] | undefined> {
   const orders = inject(OrderService);
   const stoppedOrderId = computed(() => {
     const current = order();

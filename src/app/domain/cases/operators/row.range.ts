@@ -1,13 +1,8 @@
 import type { PagedResponse } from '@app/core/lists/paged.list';
-import type { CountedPage } from '@app/core/requests/responses';
+import type { CountedPage, PageQuery } from '@app/core/requests/responses';
 
-interface PageQuery {
-  page: number;
-  customPageSize: number;
-}
-
-/** Returns the window to request for a page. Its `limit` is the end of the page, counted from the first entry. */
-export function windowOf({ page, customPageSize: size }: PageQuery): { limit: number; skip: number } {
+/** Returns the range of rows to request for a page. Its `limit` is the end of the page, counted from the first entry. */
+export function rowRangeOf({ page, customPageSize: size }: PageQuery): { limit: number; skip: number } {
   return { limit: size * page, skip: size * (page - 1) };
 }
 

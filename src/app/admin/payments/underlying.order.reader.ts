@@ -5,19 +5,19 @@ import { isResponseLost } from '@app/core/requests/failure';
 import type { Order, TransactionState } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 
-export type PayoutOrder = Pick<Order, 'status' | 'transactionState'> & Partial<Order>;
+export type UnderlyingOrder = Pick<Order, 'status' | 'transactionState'> & Partial<Order>;
 
 /**
  * Reads the order that a queued payout, or one half of a conversion, belongs to. Operators who may not read orders only
  * get its state. Returns `undefined` if the response contains no state.
  */
-export function payoutOrderReader() {
+export function underlyingOrderReader() {
   const orders = inject(OrderService);
   const readOrder = async (reference: string): Promise<Order> => {
     const { id } = await firstValueFrom(orders.getOrderWithReference(reference));
     return (await firstValueFrom(orders.getOrderByID(id))).order;
   };
-  return async (reference: string): Promise<PayoutOrder | undefined> => {
+  return async (reference: string): Promise<UnderlyingOrder | undefined> => {
     const [stateResponse, order] = await Promise.all([
       firstValueFrom(orders.getTransactionState(reference)),
       readOrder(reference).catch((failure) => {

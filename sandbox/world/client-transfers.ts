@@ -65,7 +65,7 @@ const cardTopUpRequest = {
 };
 
 /** Transfer requests of the generated clients, and their recipients. */
-export function createClientRequests(people: Person[], { currencies, recipients }: Money) {
+export function createClientTransfers(people: Person[], { currencies, recipients }: Money) {
   const accounts: Recipient[] = [];
   const requests = sampleRequests.map(([clientIndex, type, state, amount, code, hours], index): TransferRequest => {
     const { record } = people.find(({ record }) => record.id === 1001 + clientIndex)!;
