@@ -124,6 +124,17 @@ describe('the developer API', () => {
     expect(box().checked).toBe(false);
   });
 
+  it('doesn’t save a webhook that a colleague has switched on since the question for the code', async () => {
+    const setting = { type: 'FX_STATUS_CHANGE' as const, url: 'https://a.example', enabled: false };
+    const editor = await show(EditWebhookSettingsComponent, { webhookSettingsDetails: setting });
+    editor.type('https://b.example');
+    editor.click('Save webhook');
+    await respond('GET', [setting]);
+    await respond('GET', [{ ...setting, enabled: true }]);
+    await vi.waitFor(() => expect(editor.page.querySelector('[role=switch]')).toHaveProperty('checked', true));
+    http.expectNone(({ method }) => method === 'PATCH');
+  });
+
   it('lists every kind of webhook, and sends an edited one with all its fields', async () => {
     const setting = {
       type: 'FX_STATUS_CHANGE' as const,

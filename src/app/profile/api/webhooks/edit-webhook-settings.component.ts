@@ -77,13 +77,14 @@ export class EditWebhookSettingsComponent {
     const read = async () =>
       (await firstValueFrom(this.webhooks.getWebhookSettings())).find((webhook) => webhook.type === type);
     const mergeEdits = async () => mergeChanges((await read()) ?? original, original, edited);
-    // The question names the current address, as a colleague may have changed it.
+    // The question names what will be saved, as a colleague may have changed the address, or switched the webhook on or off.
     const confirmedSetting = await mergeEdits();
     let setting = confirmedSetting;
     const callbackFn = async (code: string) => {
       setting = await mergeEdits();
-      if (setting.url !== confirmedSetting.url) {
+      if (setting.url !== confirmedSetting.url || setting.enabled !== confirmedSetting.enabled) {
         this.url.set(setting.url);
+        this.enabled.set(setting.enabled);
         throw new ConflictError('webhook');
       }
       await this.once.run<unknown>({
