@@ -335,7 +335,7 @@ function resultReader<T, S>(action: ChangeAction<T, S, []>): () => Promise<T | u
 }
 
 /** Settles like `outcome` while the session lasts. After that, the returned promise never settles. */
-function whileSessionLasts<T>(isSessionActive: SessionCheck, outcome: Promise<T>): Promise<T> {
+export function whileSessionLasts<T>(isSessionActive: SessionCheck, outcome: Promise<T>): Promise<T> {
   return new Promise((resolve, reject) =>
     outcome.then(
       (result) => isSessionActive() && resolve(result),

@@ -1,0 +1,42 @@
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { SetProfile } from '@app/core/session/auth.action';
+import type { UserRecord } from '@app/core/session/user.record';
+import { inTurn } from './in.turn';
+
+describe('changes to the same record', () => {
+  const openPage = () => TestBed.runInInjectionContext(() => inTurn());
+  const signIn = (id: number) =>
+    TestBed.inject(Store).dispatch(SetProfile({ id, profile: { id } } as unknown as UserRecord));
+  const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+  it('are sent one after the other from all pages, even if the previous one failed', async () => {
+    const first = Promise.withResolvers<string>();
+    const [second, other] = [vi.fn(async () => 'second'), vi.fn(async () => 'other')];
+    const outcomes = [
+      openPage()(['client', 7], () => first.promise).catch(() => 'failed'),
+      openPage()(['client', '7'], second),
+      openPage()(['client', 8], other),
+    ];
+    await settle();
+    expect(other).toHaveBeenCalledOnce();
+    expect(second).not.toHaveBeenCalled();
+    first.reject(new Error('Lost'));
+    expect(await Promise.all(outcomes)).toEqual(['failed', 'second', 'other']);
+  });
+
+  it('never settle once their session is over, and do not hold back the next user', async () => {
+    signIn(1);
+    const running = Promise.withResolvers<void>();
+    const [settled, waiting] = [vi.fn(), vi.fn(async () => undefined)];
+    void openPage()(['client', 7], () => running.promise).then(settled);
+    void openPage()(['client', 7], waiting).then(settled);
+    signIn(2);
+    await openPage()(['client', 7], async () => undefined);
+    running.resolve();
+    await settle();
+    expect(settled).not.toHaveBeenCalled();
+    expect(waiting).not.toHaveBeenCalled();
+  });
+});
