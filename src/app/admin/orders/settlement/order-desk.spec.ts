@@ -133,6 +133,16 @@ it.each([
   expect(warnings.map((text) => page.textContent.includes(text))).toEqual([warns, warns]);
 });
 
+it('names no recipient once the money is in the client’s wallet', async () => {
+  const { page, input, respond } = await openDesk();
+  await respond('accounts/901', { account });
+  await input('order', { ...order, transactionState: 'outward_remittance_complete', deliverToWallet: true });
+  const payout = { mode: 'escrow_to_user', amount: 120, createdAt: '2026-01-01', isInitiatedFromWallet: true };
+  await respond('1/transactions', { transactions: [payout] });
+  expect(page.textContent).toContain("This order has gone into the client's wallet.");
+  expect(page.textContent).not.toContain('Oakline');
+});
+
 it.each([
   [{}, 500, true, 'The monitoring report did not load'],
   [{}, 200, false, 'No report yet'],

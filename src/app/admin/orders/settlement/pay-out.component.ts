@@ -8,7 +8,7 @@ import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { underlyingBid } from '@app/domain/orders/offer';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
-import { isBankPayout, isReadyForPayout, isSettled, orderObstacle } from '@app/domain/orders/order.rules';
+import { isBankPayout, isReadyForPayout, isSettled, orderObstacle, phaseOf } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { paymentObstacle } from '@app/domain/payments/payment.stops';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
@@ -69,8 +69,14 @@ export class PayOutComponent {
 
   protected readonly shown = computed(() => this.settlement().shown());
   protected readonly atDesk = computed(() => this.settlement().atDesk());
-  /** The recipient's current record, as the order only has a copy from the day it was booked. */
-  protected readonly recipient = checkedRecipient(() => recipientIdOf(this.settlement().order()));
+  /**
+   * The recipient's current record, as the order only has a copy from the day it was booked. An order keeps its recipient even
+   * if its money went into the client's wallet instead.
+   */
+  protected readonly recipient = checkedRecipient(() => {
+    const order = this.settlement().order();
+    return phaseOf(order) === 'credited' ? undefined : recipientIdOf(order);
+  });
   protected readonly accountTo = this.recipient.account;
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
   /** Whether the order can be paid out now, so that warnings about its payout matter. */
