@@ -51,6 +51,19 @@ test('a private note is marked as such, and a deleted note is gone', async ({ pa
   await expect.poll(isNoteStored).toBe(false);
 });
 
+test('a colleague who is mentioned in a private note can read it, but not change it', async ({ page, world }) => {
+  const idris = world.people.find(({ record }) => record.profile?.email === 'idris@lumra.example')!.record;
+  const note = world.notes.find(({ description }) => description === 'Mara prefers calls before noon.')!;
+  Object.assign(note, { authorUserRecordId: 42, tagUserIds: [idris.id] });
+  note.settings!.showToAll = false;
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/kit/clients');
+  await page.getByRole('button', { name: /Mara prefers calls before noon/ }).click();
+  const panel = page.getByRole('dialog', { name: 'Note' });
+  await expect(panel.getByRole('textbox', { name: 'Reply' })).toBeVisible();
+  await expect(panel.getByRole('button', { name: /^(Edit|Delete)$/ })).toHaveCount(0);
+});
+
 test('a half-typed reply is kept while its note is edited, and is not discarded without asking', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.getByRole('button', { name: /^Notifications/ }).click();

@@ -290,8 +290,8 @@ test('the back end refuses requests without permission, for another company’s 
   world,
 }) => {
   const clients = ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater'];
-  const operators = ['idris@lumra', 'tomas@lumra', 'leila@lumra'];
-  const [mara, jonas, ada, iris, idris, tomas, leila] = await Promise.all(
+  const operators = ['idris@lumra', 'ines@lumra', 'tomas@lumra', 'leila@lumra'];
+  const [mara, jonas, ada, iris, idris, ines, tomas, leila] = await Promise.all(
     [...clients, ...operators].map((name) => statusRequesterFor(request, `${name}.example`)),
   );
   const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
@@ -313,6 +313,8 @@ test('the back end refuses requests without permission, for another company’s 
   expect(await mara('POST', `/api/orders/${order.id}/state`, { transactionState: 'completed' })).toBe(418);
   expect(await idris('GET', '/api/admin/reminders/1')).toBe(200);
   expect(await tomas('PATCH', '/api/admin/notes/update/401', { description: 'Not mine' })).toBe(418);
+  // A private note, although its settings let everybody edit it.
+  expect(await ines('PATCH', '/api/admin/notes/update/402', { description: 'Not mine' })).toBe(418);
   expect(await tomas('GET', '/api/orders/references/EN-73281')).toBe(418);
   expect(await leila('POST', '/cases-api/macros', { title: 'Hello' })).toBe(418);
   await expect.poll(() => [world.money.wallets.length, world.cards[0]['status']]).toEqual([walletCount, 'A']);

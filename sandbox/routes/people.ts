@@ -61,7 +61,8 @@ export function peopleRoutes(world: World) {
   /** Notes about clients need a permission. Only the author can change a note, unless they have allowed it for everyone. */
   const demandNoteAccess = (c: Context<WithCaller>, note: AdminNote, isForAll = false) => {
     if (note.entity === 'user') demandPermission(c, 'writeOnboardingNotes');
-    if (!isForAll && note.authorUserRecordId !== c.get('caller').record.id)
+    const isOpenToAll = isForAll && note.settings?.showToAll !== false;
+    if (!isOpenToAll && note.authorUserRecordId !== c.get('caller').record.id)
       refuse(418, 'Only its author may change this note.');
   };
   const canRead = (c: Context<WithCaller>, { settings, authorUserRecordId, tagUserIds }: AdminNote) =>

@@ -120,8 +120,15 @@ export class AddNotesModalComponent implements OnInit {
   private readonly permissions = inject(AppDataService);
   private readonly canWrite = this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
   private readonly canSeeClients = this.permissions.checkIfPermissionExist(CorePermission.showOnboarding);
+  /** Mentioned colleagues can read a private note, but its settings may still say that all of them can change it. */
+  private readonly isColleaguesPrivateNote = computed(
+    () => this.note().settings?.showToAll === false && !this.isAuthor(),
+  );
   protected readonly showEditButton = computed(
-    () => (this.canWrite || !this.isOnClient()) && (!!this.note().settings?.allowEditToAll || this.isAuthor()),
+    () =>
+      (this.canWrite || !this.isOnClient()) &&
+      (!!this.note().settings?.allowEditToAll || this.isAuthor()) &&
+      !this.isColleaguesPrivateNote(),
   );
   protected readonly showDeleteButton = computed(() => {
     const { setReminder, allowDeleteToAll } = this.note().settings ?? {};
