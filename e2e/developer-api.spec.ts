@@ -47,6 +47,18 @@ test('an API key is created, used from an allowed address, switched off and refu
   expect(await callApi()).toBe(401);
 });
 
+test('an API key that was suspended in the meantime is not reported as switched on', async ({ page, world }) => {
+  const [key] = world.apiClients;
+  key.status = 'inactive';
+  await openApi(page);
+  await page.getByRole('button', { name: `More for key ${key.id}` }).click();
+  await page.getByRole('menuitem', { name: 'Switch on' }).click();
+  Object.assign(key, { status: 'suspended' });
+  await enterCode(page);
+  await expect(page.getByText(/someone updated this key recently/)).toBeVisible();
+  await expect(page.getByText('Api key status changed.')).toHaveCount(0);
+});
+
 test('a webhook fails, then works, and the log lists both calls', async ({ page, world }) => {
   const received: string[] = [];
   let isUp = false;

@@ -133,6 +133,13 @@ describe('the developer API', () => {
     await respond('GET', [{ ...setting, enabled: true }]);
     await vi.waitFor(() => expect(editor.page.querySelector('[role=switch]')).toHaveProperty('checked', true));
     http.expectNone(({ method }) => method === 'PATCH');
+
+    // The form now includes the colleague's change, so switching the webhook off is an edit.
+    editor.page.querySelector<HTMLElement>('[role=switch]')!.click();
+    editor.click('Save webhook');
+    await respond('GET', [{ ...setting, enabled: true }]);
+    await respond('GET', [{ ...setting, enabled: true }]);
+    expect((await respond('PATCH')).body).toEqual({ ...setting, url: 'https://b.example' });
   });
 
   it('lists every kind of webhook, and sends an edited one with all its fields', async () => {

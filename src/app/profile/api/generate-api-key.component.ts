@@ -169,10 +169,10 @@ export class GenerateApiKeyComponent {
   }
 
   private changeStatus(client: ApiClient): Promise<void> {
-    const { id, status } = client;
-    const [actionLabel, text] = this.isActive(client)
-      ? ['Switch off', 'Systems that use it are refused until you switch it on again.']
-      : ['Switch on', 'Systems that use it can call the platform again.'];
+    const { id } = client;
+    const [actionLabel, text, status] = this.isActive(client)
+      ? ['Switch off', 'Systems that use it are refused until you switch it on again.', 'inactive']
+      : ['Switch on', 'Systems that use it can call the platform again.', 'active'];
     const question = {
       heading: `${actionLabel} key ${id}?`,
       text,
@@ -186,7 +186,7 @@ export class GenerateApiKeyComponent {
         // The back end toggles the status, whatever it currently is.
         send: async (seen): Promise<unknown> => (await this.session.changeStatusUserApiKey(seen, code)) ?? true,
         resultIfDoneByAnyone: async () =>
-          (await this.readKeys()).some((key) => key.id === id && key.status !== status) || undefined,
+          (await this.readKeys()).some((key) => key.id === id && key.status === status) || undefined,
         message: 'Api key status changed.',
       }),
     );

@@ -46,6 +46,8 @@ export class EditWebhookSettingsComponent {
   /** The saved setting. */
   readonly saved = output<WebhookSetting>();
 
+  /** The stored setting that the form is based on, including the changes of colleagues that it has shown. */
+  private readonly original = linkedSignal(() => this.webhookSettingsDetails());
   protected readonly url = linkedSignal(() => this.webhookSettingsDetails().url);
   protected readonly enabled = linkedSignal(() => this.webhookSettingsDetails().enabled);
   protected readonly heading = computed(() => webhookName(this.webhookSettingsDetails().type));
@@ -60,7 +62,7 @@ export class EditWebhookSettingsComponent {
   protected readonly busy = this.action.busy;
 
   protected changeWebhookSetting(): void {
-    const edited = { ...this.webhookSettingsDetails(), url: this.url().trim(), enabled: this.enabled() };
+    const edited = { ...this.original(), url: this.url().trim(), enabled: this.enabled() };
     this.problem.set(edited.enabled && !edited.url ? 'Enter webhook url' : '');
     if (!this.problem())
       void this.action.run(() => this.save(edited).catch((failure) => this.toaster.error(messageOf(failure))));
@@ -72,17 +74,18 @@ export class EditWebhookSettingsComponent {
 
   /** Settings are saved as a whole, so the user's edits are applied to the current one. */
   private async save(edited: WebhookSetting): Promise<void> {
-    const original = this.webhookSettingsDetails();
+    const original = this.original();
     const { type } = original;
     const read = async () =>
       (await firstValueFrom(this.webhooks.getWebhookSettings())).find((webhook) => webhook.type === type);
-    const mergeEdits = async () => mergeChanges((await read()) ?? original, original, edited);
     // The question names what will be saved, as a colleague may have changed the address, or switched the webhook on or off.
-    const confirmedSetting = await mergeEdits();
+    const confirmedSetting = mergeChanges((await read()) ?? original, original, edited);
     let setting = confirmedSetting;
     const callbackFn = async (code: string) => {
-      setting = await mergeEdits();
+      const current = (await read()) ?? original;
+      setting = mergeChanges(current, original, edited);
       if (setting.url !== confirmedSetting.url || setting.enabled !== confirmedSetting.enabled) {
+        this.original.set(current);
         this.url.set(setting.url);
         this.enabled.set(setting.enabled);
         throw new ConflictError('webhook');
