@@ -81,10 +81,12 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   private readonly usableDocuments = computed(() =>
     this.uploadedDocuments().filter((document) => !isRejected(document)),
   );
+  /** `undefined` if no proof of address is needed. */
   private readonly proofTypes = computed(
     () =>
-      this.localisedDocuments()().find(({ name }) => name === EDocumentCategoriesV4.PROOF_OF_RESIDENTIAL_ADDRESS)
-        ?.recommendations,
+      this.localisedDocuments()().find(
+        ({ name, required }) => required && name === EDocumentCategoriesV4.PROOF_OF_RESIDENTIAL_ADDRESS,
+      )?.recommendations,
   );
   protected readonly hasProofOfResidentialAddressDoc = computed(
     () => !!this.proofTypes()?.some(({ id }) => this.usableDocuments().some(({ typeId }) => typeId === id)),
@@ -97,7 +99,6 @@ export class ShareholderProofOfAddressComponent implements OnInit {
         isDocumentSubmitted(requirement, this.usableDocuments()),
     ),
   );
-  /** Owners who aren't asked for a proof of address can continue without one. */
   protected readonly canContinue = computed(
     () =>
       this.loading().documents === 'loaded' &&
