@@ -35,3 +35,16 @@ it('treats bids as placed once each selected order has one, not when others have
   await fixture.componentInstance['createOffers']();
   expect(results).toEqual([false, true]);
 });
+
+it('shows an order in an unknown state, but does not let it be selected', async () => {
+  const currencies = { currencyFrom: { id: 1, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
+  const fields = { rate: 1, amountFrom: 9, expiry: '2999-01-01', ...currencies };
+  const orders = ['pending', 'paused'].map((exchangeLaterStatus, id) => ({ id, ...fields, exchangeLaterStatus }));
+  const service = { getOrdersForCurrency: () => of({ orders }) };
+  TestBed.configureTestingModule({ providers: [{ provide: OrderService, useValue: service }] });
+  const fixture = TestBed.createComponent(OrderAddOffersComponent);
+  fixture.componentRef.setInput('order', { id: 7, ...fields });
+  await fixture.whenStable();
+  const boxes: HTMLInputElement[] = [...fixture.nativeElement.querySelectorAll('[type=checkbox]')];
+  expect(boxes.map(({ disabled }) => disabled)).toEqual([false, true]);
+});

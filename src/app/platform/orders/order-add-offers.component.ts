@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import { isOpenTrade } from '@app/domain/marketplace/turn.rules';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { messageOf } from '@app/core/requests/failure';
@@ -55,7 +56,7 @@ export function bidOf(order: Order, destinationOrderId: BidRequest['destinationO
           [baseOrder]="order()"
           [targetOrder]="target"
           [isActive]="isActive(target)"
-          [disabled]="bidding.busy()"
+          [disabled]="bidding.busy() || !(isActive(target) || isOpenTrade(target))"
           (toggled)="selectOrder(target)"
         />
       } @empty {
@@ -98,6 +99,7 @@ export class OrderAddOffersComponent {
   private readonly router = inject(Router);
   private readonly hasLeftPage = watchPageLeave();
   protected readonly bidding = moneyActions();
+  protected readonly isOpenTrade = isOpenTrade;
   protected readonly oppositeOrders = signal<Order[] | undefined>(undefined);
   protected readonly selectedOrders = signal<Order[]>([]);
   protected readonly failure = signal('');
@@ -174,7 +176,7 @@ export class OrderAddOffersComponent {
       this.oppositeOrders.set(orders);
       // Only orders that are still offered stay selected, with the terms on screen.
       this.selectedOrders.update((selected) =>
-        orders.filter((order) => selected.some((selectedOrder) => selectedOrder.id === order.id)),
+        orders.filter((order) => isOpenTrade(order) && selected.some(({ id }) => id === order.id)),
       );
     } catch (failure) {
       if (id === this.order().id) this.failure.set(messageOf(failure));

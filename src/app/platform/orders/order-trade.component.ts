@@ -29,6 +29,8 @@ import { BrioButtonDirective } from '@brio/button.directive';
         </p>
       } @else if (endMessage(); as text) {
         <p class="mt-1 text-ink-soft">{{ text }} Nothing is locked for it any more.</p>
+      } @else if (isUnknown()) {
+        <p class="mt-1 text-ink-soft">We can’t tell yet whether it still takes bids.</p>
       } @else if (!settlingOffers().length) {
         <p class="mt-1 text-ink-soft">There is nothing left to pay.</p>
       }
@@ -60,6 +62,8 @@ export class OrderTradeComponent {
 
   protected readonly settlingOffers = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
+  /** Whether the trade is in a state that has no name here. */
+  protected readonly isUnknown = computed(() => !this.isOpen() && !tradeEnd(this.order()));
   /** Whether part of the trade is sold, even if the order doesn't list the bids that have bought it. */
   private readonly isPartlySold = computed(
     () => !!this.settlingOffers().length || !!this.order().exchangeLaterStatus?.startsWith('partial'),
@@ -80,6 +84,7 @@ export class OrderTradeComponent {
     const { exchangeLaterStatus } = this.order();
     if (this.hasFallenThrough())
       return exchangeLaterStatus === 'complete' ? 'Your trade fell through' : 'Part of your trade fell through';
+    if (this.isUnknown()) return 'Your trade';
     if (this.endMessage() && !this.isPartlySold()) return 'Your trade was not sold';
     if (exchangeLaterStatus === 'pending') return 'Your trade is on the marketplace';
     return exchangeLaterStatus === 'complete' ? 'Your trade is sold' : 'Part of your trade is sold';

@@ -17,7 +17,8 @@ it.each([
   ],
   // The order may not list the bids that have bought part of it.
   ['Part of your trade is sold', 'Nobody took the rest in time.', { exchangeLaterStatus: 'partial', expiry: earlier }],
-])('shows how a trade has ended: %s. %s', async (heading, text, fields) => {
+  ['Your trade', 'We can’t tell yet whether it still takes bids.', { exchangeLaterStatus: 'paused', expiry: later }],
+])('shows what has become of a trade: %s. %s', async (heading, text, fields) => {
   const permissions = { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } };
   const otherProviders = [provideHttpClient(), provideHttpClientTesting(), provideRouter([])];
   TestBed.configureTestingModule({ providers: [permissions, ...otherProviders] });
@@ -29,6 +30,6 @@ it.each([
     ...fields,
   });
   await fixture.whenStable();
-  expect(fixture.nativeElement.textContent).toContain(heading);
+  expect(fixture.nativeElement.querySelector('h2').textContent).toBe(heading);
   expect(fixture.nativeElement.textContent).toContain(text);
 });
