@@ -11,8 +11,11 @@ import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.late
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderComponent } from './order.component';
 
-it('finds no order at the address of another company’s trade, but opens the bid that the address names', async () => {
-  const bid = { id: 61, destinationOrderId: 41, state: 'offered' };
+it.each([
+  ['opens the client’s own bid', 501, 1],
+  ['does not open a third company’s bid', 999, 0],
+])('finds no order at the address of another company’s trade, and %s that it names', async (_, companyId, opened) => {
+  const bid = { id: 61, destinationOrderId: 41, state: 'offered', userRecord: { companyId } };
   const order = {
     id: 41,
     reference: 'EL-41',
@@ -44,5 +47,5 @@ it('finds no order at the address of another company’s trade, but opens the bi
   const page: HTMLElement = fixture.nativeElement;
   await vi.waitFor(() => expect(page.textContent).toContain('We found no order here.'));
   expect(page.textContent).not.toContain('Oakline');
-  expect(viewBids.mock.calls.map(([offer]) => offer)).toEqual([bid]);
+  expect(viewBids.mock.calls.map(([offer]) => offer)).toEqual(Array(opened).fill(bid));
 });

@@ -12,6 +12,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { isSameId } from '@app/core/lists/by.id';
+import { isBidder } from '@app/domain/marketplace/turn.rules';
 import { onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
@@ -168,6 +169,9 @@ export class OrderComponent {
     const offer = [...(order.offersDestined ?? []), ...(order.offersSourced ?? [])].find(({ id }) =>
       isSameId(id, offerId),
     );
-    if (offer) this.offerPanels.viewBids(offer, order, () => this.loadOrderDetails());
+    // Every business can read a trade with its bids, but a bid only concerns its two sides.
+    const isOwner = [order, offer?.destinationOrder].some((trade) => trade && !this.belongsToOthers(trade));
+    if (offer && (isOwner || isBidder(offer, this.companyId())))
+      this.offerPanels.viewBids(offer, order, () => this.loadOrderDetails());
   }
 }
