@@ -98,11 +98,11 @@ export class ChatSidebarComponent {
     return this.bids()
       .filter((bid) => isOpenBid(bid) && !bidEnd(bid, this.trade()))
       .map((bid) => {
-        const awaitsBidder = !this.negotiableBids().includes(bid);
+        const { canNegotiate, showWaitingMessage: awaitsBidder } = turnOf(bid, false, this.trade());
         return {
           id: bid.id,
           awaitsBidder,
-          text: bidText(awaitsBidder || !hasNewTerms ? bid : this.withNewTerms(bid), this.chat().order!),
+          text: bidText(canNegotiate && hasNewTerms ? this.withNewTerms(bid) : bid, this.chat().order!),
         };
       });
   });
@@ -110,7 +110,10 @@ export class ChatSidebarComponent {
     const { length } = this.negotiableBids();
     const end = tradeEnd(this.trade());
     if (end) return `${endText(end)} Nobody can accept a bid on it any more.`;
-    if (!length) return 'Every bidder has your latest terms, and has to answer first.';
+    if (!length)
+      return this.bidSummaries().every(({ awaitsBidder }) => awaitsBidder)
+        ? 'Every bidder has your latest terms, and has to answer first.'
+        : 'No bid can get a new rate now.';
     if (this.chat().offer) return 'The bidder gets the new rate and amount.';
     return length > 1
       ? `${length} bids get the new rate; their amounts stay the same.`

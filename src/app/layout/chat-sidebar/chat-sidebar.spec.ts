@@ -49,6 +49,8 @@ it('sends a rate once, and only to the bids on its order that await the owner', 
   const bids = [
     bidOf(1, 'Brightwater'),
     { ...bidOf(2, 'Kestrel'), ownerCanNegotiate: false, bidderCanNegotiate: true },
+    // The owner can accept it, but not counter it.
+    { ...bidOf(4, 'Heron'), ownerCanNegotiate: false, ownerCanAccept: true },
     // Made by this order on another one.
     { ...bidOf(3, 'Northgate'), destinationOrderId: 8 },
   ];
@@ -80,6 +82,7 @@ it('sends a rate once, and only to the bids on its order that await the owner', 
   expect(lines()).toEqual([
     'Brightwater pays 23,290.00 EUR and gets 19,905.98 GBP.',
     `Kestrel pays 23,290.00 EUR and gets 20,000.00 GBP. ${waiting}`,
+    'Heron pays 23,290.00 EUR and gets 20,000.00 GBP.',
   ]);
   const sendButton = [...page.querySelectorAll('button')].find((button) => button.textContent?.includes('Send rate'))!;
   sendButton.click();
