@@ -237,6 +237,10 @@ describe('the inbox of operators', () => {
     fixture.componentRef.setInput('case', active);
     await fixture.whenStable();
     expect(fixture.nativeElement.textContent).toContain('Status: On Hold');
+    const form = TestBed.createComponent(CaseFormComponent);
+    form.componentRef.setInput('case', active);
+    await form.whenStable();
+    expect(form.nativeElement.querySelector('br-select').textContent).toContain('On Hold');
   });
 
   it('raises a case only once its client is known', async () => {

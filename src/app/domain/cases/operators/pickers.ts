@@ -2,13 +2,26 @@ import { type Signal, computed, inject } from '@angular/core';
 import { from, map } from 'rxjs';
 
 import type { BrioOption } from '@brio/select.component';
-import type { CaseTag, CaseTemplate, PersonStamp } from '@app/domain/cases/case';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import {
+  type CaseTag,
+  type CaseTemplate,
+  type PersonStamp,
+  type SupportCase,
+  TicketStatus,
+} from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import { PickerSearch } from '@app/core/lists/picker.search';
 import { fetchAllRows } from '@app/core/requests/responses';
 
 const MIN_SEARCH_LENGTH = 2;
+
+/** The statuses that a case can get, and its current one if that isn't among them, such as "archived". */
+export function statusOptionsFor({ status }: SupportCase): readonly BrioOption<SupportCase['status']>[] {
+  if (TicketStatus.some(({ value }) => value === status)) return TicketStatus;
+  return [...TicketStatus, { name: new EnumFormatterPipe().transform(status), value: status }];
+}
 
 /** Offers the chosen tags, the search results and, with `withNew`, the typed text as a new tag. */
 export class TagPicker extends PickerSearch<CaseTag> {

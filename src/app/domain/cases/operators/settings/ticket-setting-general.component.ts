@@ -7,21 +7,14 @@ import { DateUtils } from '@app/core/format/date.utils';
 import { dayOf } from '@app/core/format/read.date';
 import { notBlank } from '@app/core/forms/not.blank';
 import { mergeChanges } from '@app/core/helpers/changes';
-import {
-  CM_Priority,
-  type CaseTag,
-  MAX_SUMMARY_LENGTH,
-  type SupportCase,
-  TicketStatus,
-  TicketType,
-} from '@app/domain/cases/case';
+import { CM_Priority, type CaseTag, MAX_SUMMARY_LENGTH, type SupportCase, TicketType } from '@app/domain/cases/case';
 import { changedFields } from '@app/domain/cases/changed.fields';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { isReadByClient } from '@app/domain/cases/operators/case.rules';
-import { TagPicker } from '@app/domain/cases/operators/pickers';
+import { TagPicker, statusOptionsFor } from '@app/domain/cases/operators/pickers';
 import { TicketSetting } from './ticket.setting';
 
 const requiredControl = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
@@ -49,7 +42,7 @@ const notTooLong = Validators.maxLength(MAX_SUMMARY_LENGTH);
       <div class="grid gap-5 sm:grid-cols-2">
         <br-select formControlName="type" label="Type" [options]="types" />
         <br-select formControlName="priority" label="Priority" [options]="priorities" />
-        <br-select formControlName="status" label="Status" [options]="statuses" />
+        <br-select formControlName="status" label="Status" [options]="statuses()" />
         <br-date optional formControlName="dueDate" label="Due" />
       </div>
       <br-select
@@ -75,7 +68,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
   private originalTicket?: SupportCase;
   protected readonly types = TicketType;
   protected readonly priorities = CM_Priority;
-  protected readonly statuses = TicketStatus;
+  protected readonly statuses = computed(() => statusOptionsFor(this.ticket()));
   protected readonly form = new FormGroup({
     summary: new FormControl('', {
       nonNullable: true,

@@ -3,17 +3,10 @@ import { map } from 'rxjs';
 
 import { mergeChanges } from '@app/core/helpers/changes';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import {
-  type AccessEntry,
-  CM_Priority,
-  type PersonStamp,
-  type SupportCase,
-  TicketStatus,
-  TicketType,
-} from '@app/domain/cases/case';
+import { type AccessEntry, CM_Priority, type PersonStamp, type SupportCase, TicketType } from '@app/domain/cases/case';
 import { clientAccessText, includesClient, ownerOf } from '@app/domain/cases/operators/case.rules';
 import { PickerSearch } from '@app/core/lists/picker.search';
-import { PeoplePicker, TagPicker } from '@app/domain/cases/operators/pickers';
+import { PeoplePicker, TagPicker, statusOptionsFor } from '@app/domain/cases/operators/pickers';
 import { AccessDraft } from '@app/domain/cases/operators/settings/access.draft';
 import { AccessListComponent } from '@app/domain/cases/operators/settings/access-list.component';
 import { withClientName } from '@app/domain/cases/person.stamp';
@@ -37,7 +30,7 @@ export class CaseFormComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  protected readonly statuses = TicketStatus;
+  protected readonly statuses = computed(() => statusOptionsFor(this.ticket()));
   protected readonly priorities = CM_Priority;
   protected readonly types = TicketType;
   protected readonly clientAccessText = clientAccessText;
