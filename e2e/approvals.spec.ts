@@ -249,6 +249,10 @@ test('an order paid from a balance waits for a colleague’s approval, and doesn
   await approve();
   await expect(approver.getByText('This order has ended. This request was not approved')).toBeVisible();
   order.isCancelled = false;
+  order.archive = true;
+  await approve();
+  await expect(approver.getByText('This order was archived. This request was not approved')).toBeVisible();
+  order.archive = false;
   await page.goto('/platform/transactions');
   const orderRow = page.getByRole('row', { name: /EN-48110/ });
   await expect(orderRow).toContainText('Awaiting approval');

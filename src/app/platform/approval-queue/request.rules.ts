@@ -52,7 +52,9 @@ export function orderPaymentObstacle({
   order,
 }: RequestWithOrder): string | undefined {
   if (!order) return undefined;
-  const obstacle = orderObstacle(order, 'pay') && orderObstacle(order, 'pay at once');
+  const reason = orderObstacle(order, 'pay') && orderObstacle(order, 'pay at once');
+  // Only operators can recover an order.
+  const obstacle = reason && order.archive ? 'This order was archived.' : reason;
   if (obstacle) return `${obstacle} This request was not approved, and can be rejected.`;
   const isOrderUnchanged =
     readAmount(order.amountFrom) === readAmount(amount) && readAmount(order.amountTo) === readAmount(targetAmount);
