@@ -6,7 +6,7 @@ import { CorePermission } from '../../src/app/core/permissions/core.permissions'
 import { requestsWithCode } from '../../src/app/core/requests/requests.with.code';
 import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
-import { AuditLogTypeEnum as Kind } from '../../src/app/domain/audit/audit';
+import { type AuditLogSubTypeEnum as Event, AuditLogTypeEnum as Kind } from '../../src/app/domain/audit/audit';
 import { accessStopOf } from '../../src/app/domain/onboarding/client.access';
 
 import type { World } from '../world';
@@ -18,7 +18,7 @@ import { byId } from './paged';
 type PermissionName = keyof typeof CorePermission;
 /** A permission, or `admins`: the owner and admins of a company, whatever permissions they have given themselves. */
 type Requirement = PermissionName | 'admins';
-type AuditEntry = [type: Kind, subType: string];
+type AuditEntry = [type: Kind, subType: `${Event}`];
 type RouteGroup = [method: string, ...paths: string[]];
 /** Method, paths, permissions that allow the request (one is enough), and its name in the audit log if operators make it. */
 type Route = [
