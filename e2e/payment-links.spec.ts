@@ -170,6 +170,8 @@ test('after an unclear payment, no tab offers another charge until the link is k
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
   const balanceBefore = Number(link.wallet.balance);
   const unclearResult = { name: 'We do not know yet whether you have paid' };
+  // The charge stays open however long the pages take to load.
+  await page.clock.setFixedTime(Date.now());
   await page.goto(`/pay/${link.id}`);
   await goToCardPage(page);
   await payByCard(page, '4000 0000 0000 0068');
@@ -178,6 +180,7 @@ test('after an unclear payment, no tab offers another charge until the link is k
   await Promise.all([page.reload(), otherTab.goto(`/pay/${link.id}`)]);
   for (const tab of [page, otherTab]) await expect(tab.getByRole('heading', unclearResult)).toBeVisible();
   await expect(otherTab.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+  await page.clock.setSystemTime(Date.now() + 60_000);
   await otherTab.getByRole('button', { name: 'Try again' }).click();
   await goToCardPage(otherTab);
   await payByCard(otherTab, '4000 0000 0000 0009');
