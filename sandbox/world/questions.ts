@@ -8,7 +8,7 @@ const { TEXT, DROPDOWN, MULTIPLE_CHOICE, YES_NO } = EQuestionType;
 const { ONBOARDING, DUE_DILIGENCE, VOLUNTARY } = EQuestionSection;
 const volumes = ['$0 to $49.9k', '$50K to $499.9K', 'More than $500K'];
 const countries = [
-  ...['France', 'Germany', 'Ghana', 'India', 'Ireland', 'Kenya', 'Kenya', 'Netherlands', 'Nigeria', 'North Korea'],
+  ...['France', 'Germany', 'Ghana', 'India', 'Ireland', 'Kenya', 'Netherlands', 'Nigeria', 'North Korea'],
   ...['Poland', 'South Africa', 'Spain', 'United Arab Emirates', 'United Kingdom', 'United States'],
 ];
 
