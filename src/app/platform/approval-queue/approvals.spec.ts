@@ -194,7 +194,11 @@ describe('an open request', () => {
   });
 
   it('is rejected without a code, and shows once why a rejection failed', async () => {
-    await reserve();
+    const reservation = await expectReservation();
+    await clickButton('Reject');
+    expect(document.body.textContent).not.toContain('Reject this request?');
+    reservation.flush(claim());
+    await settle();
     await clickButton('Reject');
     await clickButton('Reject request');
     const failed = await expectDecision();

@@ -94,7 +94,13 @@ const RECIPIENT_DELETED = 'This recipient was deleted, so nothing can be paid to
       }
       <ng-container panelFooter>
         @if (canReject()) {
-          <br-button class="mr-auto" variant="quiet-danger" label="Reject" [disabled]="busy()" (onClick)="reject()" />
+          <br-button
+            class="mr-auto"
+            variant="quiet-danger"
+            label="Reject"
+            [disabled]="busy() || claims.busy()"
+            (onClick)="reject()"
+          />
         }
         @if (canApprove()) {
           <br-button [label]="approveLabel()" [busy]="busy()" [disabled]="claims.busy()" (onClick)="sendOTP()" />
