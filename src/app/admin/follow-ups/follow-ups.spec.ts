@@ -1,12 +1,14 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
 import { Unsaved } from '@brio/unsaved';
 import { CaseManagementComponent } from './case-management.component';
 import { planOf } from './follow.up';
+import { TaskAssignerComponent } from './task-assigner.component';
 
 const record = (fields: Partial<ScheduleRecord>) => ({ id: 7, entityType: 'order', reference: 'EN-1', ...fields });
 const now = '2026-03-01T09:00:00.000Z';
@@ -120,6 +122,21 @@ it('makes no claim about a follow-up that did not load, and loads it again on re
   page.querySelector<HTMLElement>('button')!.click();
   readRequest('EN-1').flush({});
   await vi.waitFor(() => expect(page.textContent).toContain('Nothing planned'));
+});
+
+it('keeps the team that was selected before the previous assignee has loaded', async () => {
+  const { backEnd, fixture, showRecord, readRequest } = createWidget();
+  const page: HTMLElement = fixture.nativeElement;
+  await showRecord('EN-1');
+  readRequest('EN-1').flush({ scheduleOrder: record({ assignedToTeamRoleId: 3 }) });
+  fixture.componentInstance.setActiveControl('assign');
+  const assigner = await vi.waitUntil(() => fixture.debugElement.query(By.directive(TaskAssignerComponent)));
+  assigner.componentInstance.chooseRole({ id: 5, name: 'Compliance' });
+  for (const request of backEnd.match(({ url }) => url.endsWith('roles/3')))
+    request.flush({ userRole: { id: 3, name: 'Treasury' } });
+  (await vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('roles/5/operators')))).flush({ items: [] });
+  await fixture.whenStable();
+  expect(page.querySelector('br-select')!.textContent).toContain('Compliance');
 });
 
 it('requires a day for a schedule', async () => {

@@ -189,25 +189,19 @@ export class TaskAssignerComponent {
     });
   }
 
-  /** Preselects the assigned team and operator when they have loaded, unless the record has changed by then. */
+  /** Preselects the assigned team and operator, unless the record has changed or a team was selected by then. */
   private async checkForPreviousAssignee(assignmentKey: string): Promise<void> {
     const { assignedToTeamRoleId: roleId, assignedToUserId: userId } = this.schedule() ?? {};
     this.selectedRole.set(null);
     this.selectedAdmin.set(null);
-    const isCurrent = () => assignmentKey === this.assignmentKey();
-    await Promise.all([
-      roleId &&
-        firstValueFrom(this.admin.getRoleById(roleId)).then(
-          ({ userRole }) => isCurrent() && this.selectedRole.set(userRole),
-          () => undefined,
-        ),
-      userId &&
-        firstValueFrom(this.admin.getUserDetails(userId)).then(
-          ({ user: { id, profile } }) =>
-            isCurrent() &&
-            this.selectedAdmin.set({ id, firstName: profile?.firstName ?? '', lastName: profile?.lastName ?? '' }),
-          () => undefined,
-        ),
+    const [role, operator] = await Promise.all([
+      roleId ? firstValueFrom(this.admin.getRoleById(roleId)).catch(() => undefined) : undefined,
+      userId ? firstValueFrom(this.admin.getUserDetails(userId)).catch(() => undefined) : undefined,
     ]);
+    if (assignmentKey !== this.assignmentKey() || this.selectedRole()) return;
+    if (role) this.selectedRole.set(role.userRole);
+    if (!operator) return;
+    const { id, profile } = operator.user;
+    this.selectedAdmin.set({ id, firstName: profile?.firstName ?? '', lastName: profile?.lastName ?? '' });
   }
 }

@@ -65,6 +65,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
         [hint]="bestVendors()"
         [options]="modes()"
         [value]="choice().paymentMode"
+        (opened)="registration.getCountryISOCodes()"
         (valueChange)="togglePaymentMode($event)"
       />
       <div class="flex flex-col gap-1.5">
@@ -118,12 +119,17 @@ export class PayoutChoiceComponent {
 
   private readonly store = inject(Store);
   private readonly vendors = inject(AdminVendorService);
+  protected readonly registration = inject(RegistrationService);
   private readonly countries = this.store.selectSignal(getCountries);
   private readonly config = this.store.selectSignal(getConfig);
 
   protected readonly bankNames = BankNames;
   protected readonly modes = computed(() =>
-    payoutModes(readAmount(this.amount()), this.currency(), !!this.config().fcmbBankList?.length),
+    payoutModes(readAmount(this.amount()), this.currency(), !!this.config().fcmbBankList?.length).map((mode) => ({
+      ...mode,
+      // Escrow needs the code of the payer's country. Opening the list requests missing countries again.
+      disabled: mode.value === 'escrow' && !this.countries().length,
+    })),
   );
   protected readonly bankList = computed(() => bankListOf(this.choice().paymentMode, this.currency()));
   private readonly flutterwaveBanks = computed(() => {
@@ -147,7 +153,7 @@ export class PayoutChoiceComponent {
   );
 
   constructor() {
-    inject(RegistrationService).getCountryISOCodes();
+    this.registration.getCountryISOCodes();
   }
 
   togglePaymentMode(paymentMode: string): void {

@@ -3,7 +3,7 @@ import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EditPanelComponent } from '../clients/details/edit-panel.component';
 import { SwitchRowComponent } from '../clients/information-card/switch-row.component';
-import { type Approval, approvalSaver, approvals, isOn } from './user.approvals';
+import { approvalSaver, approvals, isOn } from './user.approvals';
 
 /** Switches for a client's approvals and settings. */
 @Component({
@@ -16,8 +16,8 @@ import { type Approval, approvalSaver, approvals, isOn } from './user.approvals'
         <app-switch-row
           [label]="approval.label"
           [checked]="isOn(user(), approval)"
-          [busy]="saver.saving() === approval.field"
-          [disabled]="!saver.canChange(approval)"
+          [busy]="!!approval.saver.saving()"
+          [disabled]="!approval.saver.canChange(approval)"
           (checkedChange)="toggle(approval, $event)"
         />
       }
@@ -30,12 +30,12 @@ export class AdminUserSwitchesComponent {
   readonly onReload = output<boolean>();
 
   private readonly destroyRef = inject(DestroyRef);
-  protected readonly saver = approvalSaver();
-  protected readonly approvals = approvals;
+  /** Each switch has its own saver, so that the others can be changed while it's being saved. */
+  protected readonly approvals = approvals.map((approval) => ({ ...approval, saver: approvalSaver() }));
   protected readonly isOn = isOn;
 
-  protected async toggle(approval: Approval, isApproved: boolean): Promise<void> {
-    const saved = await this.saver.save(this.user, approval, isApproved);
+  protected async toggle(approval: (typeof this.approvals)[number], isApproved: boolean): Promise<void> {
+    const saved = await approval.saver.save(this.user, approval, isApproved);
     if (!saved || this.destroyRef.destroyed) return;
     this.changed.emit(saved);
     if (approval.reloadsList) this.onReload.emit(true);

@@ -1,6 +1,12 @@
+import { type HttpInterceptorFn, HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
 import { convertToParamMap } from '@angular/router';
+import { Subject, of } from 'rxjs';
 
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { inTurn } from '@app/core/requests/in.turn';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
+import { AdminUserSwitchesComponent } from './user-switches.component';
 import { getToolTip, profileStatus, riskBadge, riskScore, showActiveStripColor } from './user.card.texts';
 import { filtersIn, noFilters, startDateIn, usersQuery } from './users.query';
 
@@ -73,4 +79,37 @@ describe('the older list of clients', () => {
       ...['Active', 'Archived', 'Inactive'],
     ]);
   });
+});
+
+it('saves each approval on its own, after earlier changes to the client', async () => {
+  const user = { id: 7, profile: {}, company: {} } as UserRecord;
+  const sent: unknown[] = [];
+  const saved = new Subject<HttpResponse<object>>();
+  const backEnd: HttpInterceptorFn = ({ method, body }) => {
+    if (method === 'GET') return of(new HttpResponse({ status: 200, body: { user } }));
+    sent.push(body);
+    return saved;
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(withInterceptors([backEnd])),
+      { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+    ],
+  });
+  const earlierChange = Promise.withResolvers<void>();
+  void TestBed.runInInjectionContext(inTurn)(['client', 7], () => earlierChange.promise);
+  const fixture = TestBed.createComponent(AdminUserSwitchesComponent);
+  fixture.componentRef.setInput('user', user);
+  fixture.componentInstance.changed.subscribe((client) => fixture.componentRef.setInput('user', client));
+  await fixture.whenStable();
+  const switches: HTMLInputElement[] = [...fixture.nativeElement.querySelectorAll('input')].slice(0, 2);
+  for (const box of switches) box.click();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(sent).toEqual([]);
+  earlierChange.resolve();
+  for (const [index, field] of ['isUserDetailsApproved', 'isCompanyDetailsApproved'].entries()) {
+    await vi.waitFor(() => expect(sent.slice(index)).toEqual([{ id: 7, [field]: true }]));
+    saved.next(new HttpResponse({ status: 200, body: { user } }));
+  }
+  await vi.waitFor(() => expect(switches.map(({ checked }) => checked)).toEqual([true, true]));
 });

@@ -121,5 +121,14 @@ describe('support cases', () => {
     expect(sent.request.body).toMatchObject({ rating: 1, author: { clientReference: 'LU-1', lumraId: 50 } });
     sent.flush({ message: 'No.' }, { status: 500, statusText: '-' });
     await vi.waitFor(() => expect(selectedRating()).toBe('Rate 4 out of 5'));
+
+    // The first click must not be stored last.
+    for (const rating of [1, 5])
+      page.querySelector<HTMLButtonElement>(`[aria-label="Rate ${rating} out of 5"]`)!.click();
+    for (const rating of [1, 5]) {
+      const request = await vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/cases/c')));
+      expect(request.request.body).toMatchObject({ rating });
+      request.flush({});
+    }
   });
 });

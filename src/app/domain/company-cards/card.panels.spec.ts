@@ -239,6 +239,14 @@ describe('the panels of a card', () => {
     expect(TestBed.inject(NoticesService).lastText).toBe('Not now.');
   });
 
+  it('save each switch on its own, even while another is being saved', async () => {
+    responses = { 'GET /cards/C-12 ': { card } };
+    const { element, fixture } = await open(CardSwitchesComponent, { card });
+    for (const box of [...element.querySelectorAll('input')].slice(0, 2)) box.click();
+    await fixture.whenStable();
+    expect(changeRequests().map(({ body }) => body)).toEqual([{ online: false }, { contactless: true }]);
+  });
+
   it('save spending settings on top of the current card, together with the conversion switch', async () => {
     responses = { 'GET /cards/C-12 ': { card: { ...card, cardHolderEmbossedName: 'M OKAFOR' } } };
     const { panel } = await open(CardOptionsComponent, { selectedCard: card });

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom, map } from 'rxjs';
+import { Observable, firstValueFrom, map, tap } from 'rxjs';
 
 import { SetCountries } from '@app/core/state/config.action';
 import type { CountryPair } from '@app/core/state/config.state';
@@ -37,6 +37,7 @@ export class RegistrationService {
   private readonly store = inject(Store);
   private readonly session = inject(AuthenticatorService);
   private readonly api = backEndClient(environment.apiUrl);
+  private countries?: Promise<CountryPair[]>;
 
   constructor() {
     this.getCountryISOCodes();
@@ -61,14 +62,22 @@ export class RegistrationService {
     return this.http.get<Jurisdiction[]>('/assets/json/jurisdiction-codes.json');
   }
 
-  /** Loads the pairs of country name and code into the store, once per session. */
+  /** Loads the pairs of country name and code into the store, once per session. After a failure, the next call tries again. */
   getCountryISOCodes(): void {
-    if (this.session.isCountriesSet) return;
+    this.loadCountries().catch(() => undefined);
+  }
+
+  /** Like `getCountryISOCodes`, for callers that have to wait for the countries. */
+  loadCountries(): Promise<CountryPair[]> {
+    if (this.countries && this.session.isCountriesSet) return this.countries;
     this.session.isCountriesSet = true;
-    this.http.get<CountryPair[]>('/assets/json/country-iso-codes.json').subscribe({
-      next: (countries) => this.store.dispatch(SetCountries(countries)),
-      error: () => (this.session.isCountriesSet = false),
-    });
+    const request = this.http.get<CountryPair[]>('/assets/json/country-iso-codes.json').pipe(
+      tap({
+        next: (countries) => this.store.dispatch(SetCountries(countries)),
+        error: () => (this.session.isCountriesSet = false),
+      }),
+    );
+    return (this.countries = firstValueFrom(request));
   }
 
   /** Not used by any page yet. */

@@ -12,7 +12,6 @@ import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { EUserStatus } from '@app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
-import { SetCountries } from '@app/core/state/config.action';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
 import { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
@@ -83,7 +82,6 @@ describe('an open request', () => {
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_ALL']);
     const store = TestBed.inject(Store);
-    store.dispatch(SetCountries([['United Kingdom', 'GB']]));
     store.dispatch(SetProfile({ id: 1 } as UserRecord));
     messages = [];
     const toaster = TestBed.inject(ToasterService);
@@ -121,8 +119,15 @@ describe('an open request', () => {
     await settle();
     return backEnd.expectOne(({ method }) => method === 'PATCH');
   }
+  const countriesRequests = () => backEnd.match(({ url }) => url.endsWith('/country-iso-codes.json'));
+  /** The fee depends on the country, so the usage is reserved once the countries have loaded. */
+  async function expectReservation() {
+    for (const countriesRequest of countriesRequests()) countriesRequest.flush([['United Kingdom', 'GB']]);
+    await settle();
+    return backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal'));
+  }
   async function reserve(response = claim()): Promise<void> {
-    backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal')).flush(response);
+    (await expectReservation()).flush(response);
     await settle();
   }
   const responseWith = (status: EClientRequestStatus) => ({ clientRequest: { ...request, status } });
@@ -169,7 +174,7 @@ describe('an open request', () => {
   });
 
   it('releases usage if the reservation arrives after the panel was closed', async () => {
-    const reservation = backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal'));
+    const reservation = await expectReservation();
     TestBed.inject(PanelService).closeAll();
     await settle();
     reservation.flush(claim());
@@ -177,8 +182,23 @@ describe('an open request', () => {
     expect(releaseCount()).toBe(1);
   });
 
+  it('loads the countries again if they are missing when it is approved', async () => {
+    countriesRequests()[0].error(new ProgressEvent('error'));
+    await settle();
+    await clickButton('Approve 1,250.50 GBP');
+    const reservation = await expectReservation();
+    expect(reservation.request.body).toMatchObject({ destinationCountry: 'United Kingdom' });
+    reservation.flush(claim());
+    await settle();
+    expect(enterCode).toBeDefined();
+  });
+
   it('is rejected without a code, and shows once why a rejection failed', async () => {
-    await reserve();
+    const reservation = await expectReservation();
+    await clickButton('Reject');
+    expect(document.body.textContent).not.toContain('Reject this request?');
+    reservation.flush(claim());
+    await settle();
     await clickButton('Reject');
     await clickButton('Reject request');
     const failed = await expectDecision();

@@ -17,7 +17,6 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { ConflictError, GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { ensureUnchanged } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { getCountries } from '@app/core/state/interface.selector';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
 import { ApprovalQueue } from '@app/domain/approvals/approval.queue';
 import { type Decision, TeamRequestsService } from '@app/domain/approvals/team.requests.service';
@@ -95,7 +94,13 @@ const RECIPIENT_DELETED = 'This recipient was deleted, so nothing can be paid to
       }
       <ng-container panelFooter>
         @if (canReject()) {
-          <br-button class="mr-auto" variant="quiet-danger" label="Reject" [disabled]="busy()" (onClick)="reject()" />
+          <br-button
+            class="mr-auto"
+            variant="quiet-danger"
+            label="Reject"
+            [disabled]="busy() || claims.busy()"
+            (onClick)="reject()"
+          />
         }
         @if (canApprove()) {
           <br-button [label]="approveLabel()" [busy]="busy()" [disabled]="claims.busy()" (onClick)="sendOTP()" />
@@ -124,9 +129,9 @@ export class TeamRequestOptionsModalComponent {
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   private readonly permissions = inject(AppDataService);
+  private readonly registration = inject(RegistrationService);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
-  private readonly countries = this.store.selectSignal(getCountries);
 
   private readonly decisions = moneyActions();
   private readonly submission = oneAtATime();
@@ -200,11 +205,10 @@ export class TeamRequestOptionsModalComponent {
   });
 
   constructor() {
-    inject(RegistrationService).getCountryISOCodes();
     this.wallets.getCurrencies().catch(() => undefined);
     let hasBegun = false;
     effect(() => {
-      if (hasBegun || !this.countries()?.length || !this.isWalletWithdrawal() || !this.canReject()) return;
+      if (hasBegun || !this.isWalletWithdrawal() || !this.canReject()) return;
       hasBegun = true;
       void untracked(() => this.reserve());
     });
@@ -389,8 +393,9 @@ export class TeamRequestOptionsModalComponent {
   private reserve(): Promise<UsageClaim | undefined> {
     this.claims.limit(() => void this.closeWhenIdle());
     const { account } = this.payload();
-    const destinationCountry = this.countries().find(([, code]) => isSameId(code, account?.bankCountryCode))?.[0];
     return this.claims.reserve(async () => {
+      const countries = await this.registration.loadCountries();
+      const destinationCountry = countries.find(([, code]) => isSameId(code, account?.bankCountryCode))?.[0];
       if (!destinationCountry) throw new Error('The bank’s country is unknown.');
       return this.wallets.reserveClaimForWalletOut({
         currency: account!.currency!.currencyName!,

@@ -75,6 +75,23 @@ it.each(['requested', 'disputed'] as const)(
   },
 );
 
+it('offers Escrow once the countries have loaded, as it needs the payer’s', async () => {
+  const { show, respond } = await open();
+  await show(request(1, {}));
+  await respond(/accounts\/905/, { account });
+  await respond(/payment-approval/, {});
+  await respond(/country-iso-codes/, {}, { status: 500, statusText: '' });
+  document.querySelector('.ng-select-container')!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  await vi.waitUntil(() => document.querySelector('.ng-option'));
+  const isOffered = () =>
+    [...document.querySelectorAll('.ng-option:not(.ng-option-disabled)')].some(
+      ({ textContent }) => textContent.trim() === 'Escrow',
+    );
+  expect(isOffered()).toBe(false);
+  await respond(/country-iso-codes/, [['United Kingdom', 'GB']]);
+  expect(isOffered()).toBe(true);
+});
+
 it('completes a deposit by hand, with a warning if the monitoring is unknown, and never the next request', async () => {
   const { show, respond, button, confirmations, backEnd, settled } = await open();
   const deposit = { type: 'iban_to_wallet', account: undefined } as const;

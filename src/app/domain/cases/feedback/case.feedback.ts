@@ -5,6 +5,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { ActiveCase } from '@app/domain/cases/active.case';
 import type { SupportCase } from '@app/domain/cases/case';
@@ -28,6 +29,7 @@ export abstract class CaseFeedback {
   private readonly toaster = inject(ToasterService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   private readonly sending = oneAtATime();
+  private readonly inTurn = inTurn();
   protected readonly busy = this.sending.busy;
 
   protected readonly ratingOptions = [
@@ -55,7 +57,9 @@ export abstract class CaseFeedback {
     const ticket = this.ticket();
     this.rating.set(rating);
     try {
-      await this.cases.updateCase(ticket.id, { rating, author: clientStamp(this.user()) });
+      await this.inTurn(['case', ticket.id], () =>
+        this.cases.updateCase(ticket.id, { rating, author: clientStamp(this.user()) }),
+      );
       this.case()?.change({ id: ticket.id, rating });
     } catch (failure) {
       if (this.ticket().id === ticket.id && this.rating() === rating) this.rating.set(savedRating(this.ticket()));

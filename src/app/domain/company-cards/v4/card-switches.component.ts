@@ -1,4 +1,4 @@
-import { Component, inject, model, signal } from '@angular/core';
+import { Component, inject, model } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -23,8 +23,8 @@ const uses: { name: CardUse; label: string }[] = [
       <br-switch
         [label]="use.label"
         [checked]="!!card().settings?.[use.name]"
-        [busy]="busy() && changingUse() === use.name"
-        (checkedChange)="toggleCardSettings(use.name, $event)"
+        [busy]="use.actions.busy()"
+        (checkedChange)="toggleCardSettings(use, $event)"
       />
     }
   `,
@@ -33,16 +33,12 @@ export class CardSwitchesComponent {
   readonly card = model.required<CorporateCard>();
 
   private readonly toaster = inject(ToasterService);
-  private readonly actions = cardActions();
-  protected readonly busy = this.actions.busy;
-  protected readonly changingUse = signal<CardUse | null>(null);
-  protected readonly uses = uses;
+  /** Each switch has its own actions, so that the others can be changed while it's being saved. */
+  protected readonly uses = uses.map((use) => ({ ...use, actions: cardActions() }));
 
-  protected async toggleCardSettings(use: CardUse, isAllowed: boolean): Promise<void> {
-    if (this.busy()) return;
-    this.changingUse.set(use);
+  protected async toggleCardSettings({ name, actions }: (typeof this.uses)[number], isAllowed: boolean): Promise<void> {
     try {
-      const changed = await this.actions.changeSetting(this.card, use, isAllowed);
+      const changed = await actions.changeSetting(this.card, name, isAllowed);
       if (changed) this.card.set(changed);
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
-import { of } from 'rxjs';
+import { Subject, of } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
@@ -16,17 +16,20 @@ import { PanelHandle } from '@brio/panel.service';
 import { EditWalletLabelComponent } from './edit-wallet-label.component';
 import { TransferMoneyComponent } from './transfer-money.component';
 import { WalletToWalletTransfersComponent } from './wallet-to-wallet-transfers.component';
+import { WithdrawFromWalletComponent } from './withdraw-from-wallet.component';
 
 const gbp = { id: 1, currencyName: 'GBP', currencySymbol: '£' };
 const wallet = { id: 11, currencyId: 1, currency: gbp, balance: '500.00', customReferenceLabel: 'Rent' };
 
 describe('small classic panels', () => {
   const sent: [string, unknown][] = [];
+  const countries = new Subject<HttpResponse<[string, string][]>>();
   const backEnd: HttpInterceptorFn = ({ url, method, body }) => {
+    if (url.endsWith('/country-iso-codes.json')) return countries;
     if (method !== 'GET') sent.push([url, body]);
-    return of(
-      new HttpResponse({ status: 200, body: { wallet, items: [], currencies: [], documentTypes: [], currency: gbp } }),
-    );
+    const claim = { activeSubscription: { id: 'S-1' }, usage: { insertedUsage: { id: 'U-1' } } };
+    const lists = { items: [], currencies: [], documentTypes: [] };
+    return of(new HttpResponse({ status: 200, body: { wallet, currency: gbp, ...lists, ...claim } }));
   };
 
   async function open<T>(panel: Type<T>, inputs: object) {
@@ -86,6 +89,16 @@ describe('small classic panels', () => {
     const { fixture } = await open(SendMoneyShellComponent, { accounId: 9, currencyFromProp: gbp });
     const send = fixture.debugElement.query(By.directive(SendMoneyComponent)).componentInstance;
     expect(send.accountId()).toBe(9);
+  });
+
+  it('reserve usage for a withdrawal once the countries have loaded, as its fee depends on the country', async () => {
+    const account = { id: 9, companyId: 501, bankCountryCode: 'GB', currency: gbp };
+    const opened = open(WithdrawFromWalletComponent, { activeWallet: wallet, account });
+    await vi.waitUntil(() => document.body.textContent.includes('You send'));
+    countries.next(new HttpResponse({ status: 200, body: [['United Kingdom', 'GB']] }));
+    countries.complete();
+    await opened;
+    expect(sent.map(([, body]) => body)).toEqual([expect.objectContaining({ destinationCountry: 'United Kingdom' })]);
   });
 
   it('request the statement for a whole month', async () => {

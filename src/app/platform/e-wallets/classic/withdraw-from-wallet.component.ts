@@ -27,7 +27,6 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { getCountries } from '@app/core/state/interface.selector';
 import { shortageOf, totalDue } from '@app/domain/orders/order.amounts';
 import { AwaitsApprovalComponent, APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
 import { lastReference, withReference } from '@app/domain/payments/last.reference';
@@ -103,7 +102,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly permissions = inject(AppDataService);
   private readonly subscriptions = inject(LumraSubscriptionsService);
-  private readonly countries = this.store.selectSignal(getCountries);
+  private readonly registration = inject(RegistrationService);
   private readonly purpose = viewChild(PurposeOfPaymentComponent);
 
   /** Whether the company approves its payments, in which case plan usage is reserved on approval. */
@@ -165,7 +164,6 @@ export class WithdrawFromWalletComponent implements OnInit {
 
   constructor() {
     void this.refresh();
-    inject(RegistrationService).getCountryISOCodes();
     effect(() => {
       const needsClaim = !this.hasManageTeamAccess();
       untracked(() => {
@@ -277,15 +275,15 @@ export class WithdrawFromWalletComponent implements OnInit {
   }
 
   private reserveClaimForWalletOut({ companyId, bankCountryCode, currency }: Recipient) {
-    const destinationCountry = this.countries().find(([, code]) => code === bankCountryCode)?.[0] ?? '';
-    return this.claims.reserve((existingUsage) =>
-      this.wallets.reserveClaimForWalletOut({
+    return this.claims.reserve(async (existingUsage) => {
+      const countries = await this.registration.loadCountries();
+      return this.wallets.reserveClaimForWalletOut({
         companyId: companyId!,
-        destinationCountry,
+        destinationCountry: countries.find(([, code]) => code === bankCountryCode)?.[0] ?? '',
         existingUsage,
         currency: currency!.currencyName!,
-      }),
-    );
+      });
+    });
   }
 
   private closeWhenIdle(): void {
