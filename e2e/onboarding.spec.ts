@@ -137,6 +137,7 @@ test('a limited company registers, completes its onboarding and is approved', as
   await clickButton(page, 'Close panel');
   await expect(page.getByText('Documents submitted')).toBeVisible();
   await clickContinue(page);
+  world.faults.push({ method: 'POST', path: /companies\/\d+$/, delay: 1000, times: 1 });
   await page.getByRole('listitem').filter({ hasText: 'Grow' }).getByRole('button', { name: 'Select' }).click();
   await clickContinue(page);
 
