@@ -93,7 +93,7 @@ export class CompanyUnderReview {
       show: async () => {
         if (!record) return;
         this.applyResponse(companyId, requestNumber, { onboardingData: record });
-        await this.loadDocuments(record);
+        await this.loadDocuments(companyId);
       },
     });
   }
@@ -125,8 +125,8 @@ export class CompanyUnderReview {
   async refresh(companyId: number): Promise<void> {
     this.loader.setBusy();
     try {
-      const { onboardingData } = await this.fetch(companyId);
-      if (onboardingData) await this.loadDocuments(onboardingData);
+      await this.fetch(companyId);
+      await this.loadDocuments(companyId);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
@@ -135,10 +135,12 @@ export class CompanyUnderReview {
   }
 
   /** Loads which documents the company and its owners are asked for, and shows those that they have submitted. */
-  async loadDocuments(record: OnboardingRecord): Promise<void> {
-    const { companyId } = record;
-    const show = (types: OnboardingDocumentType[]) =>
-      this.dispatchIfOpen(companyId, SetDocumentTypesV4(types), SetDocumentsV4(documentsOf(record, types)));
+  async loadDocuments(companyId: number): Promise<void> {
+    const show = (types: OnboardingDocumentType[]) => {
+      if (!this.isOpen(companyId)) return;
+      this.store.dispatch(SetDocumentTypesV4(types));
+      this.store.dispatch(SetDocumentsV4(documentsOf(this.record()!, types)));
+    };
     this.loader.setBusy();
     try {
       show(typesOf(await firstValueFrom(this.onboarding.getOnboardingDocuments({ companyId })), companyId));
