@@ -49,11 +49,13 @@ describe('CompanyUnderReview', () => {
     open(1);
   });
 
-  it('drops responses about a company that was left, and those older than what is on screen', async () => {
+  it('drops responses about a company that was left, and loads the record again if others came first', async () => {
     const [first, second, third] = [startSave(1), startSave(1), startSave(1)];
-    await second('second');
     await first('first');
-    expect(name()).toBe('second');
+    const saved = second('second');
+    await respondWithRecord(record(1, 'both'));
+    await saved;
+    expect(name()).toBe('both');
     open(2);
     await third('third');
     review.applyCompanyChanges(1, { name: 'late' });
