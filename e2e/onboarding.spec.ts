@@ -137,6 +137,7 @@ test('a limited company registers, completes its onboarding and is approved', as
   await clickButton(page, 'Close panel');
   await expect(page.getByText('Documents submitted')).toBeVisible();
   await clickContinue(page);
+  world.faults.push({ method: 'POST', path: /companies\/\d+$/, delay: 1000, times: 1 });
   await page.getByRole('listitem').filter({ hasText: 'Grow' }).getByRole('button', { name: 'Select' }).click();
   await clickContinue(page);
 
@@ -335,14 +336,21 @@ test('a company that changes its name is chosen from the register again', async 
   await renameCompany('Wren Furniture');
   await expect(page.getByText('Not now.')).toBeVisible();
   await expectHeading(page, 'Welcome back, Ada Wren');
-  // What an operator corrects in the meantime is kept.
+  // What an operator corrects in the meantime is kept, and so is what the client types while the name is being saved.
   world.onboarding.get(502)!.company!.subCategory = 'Carpentry';
+  await page.getByRole('button', { name: 'Business information' }).click();
+  const typing = Promise.withResolvers<void>();
+  await page.route(/companies\/502$/, (route) => typing.promise.then(() => route.continue()), { times: 1 });
   await renameCompany('Wren Furniture');
+  await page.getByText('It trades under another name').click();
+  await page.getByLabel('Trading name').fill('Wren Workshops');
+  typing.resolve();
   await expectHeading(page, 'Which of these is your company?');
   await expect(page.getByRole('button', { name: 'Wren Furniture Ltd' })).toBeVisible();
   // The company number is kept, in case the client doesn't find the company in the register.
   expect(world.onboarding.get(502)!.company).toMatchObject({
     name: 'Wren Furniture',
+    tradingName: 'Wren Workshops',
     subCategory: 'Carpentry',
     identificationNumber,
   });

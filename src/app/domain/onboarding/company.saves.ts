@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { getCompanyId } from '@app/core/session/session.selector';
 import {
@@ -29,6 +30,7 @@ interface SaveOptions {
 export function companySaves() {
   const onboarding = inject(OnboardingService);
   const once = inject(OnceOnly);
+  const takeTurn = inTurn();
   const store = inject(Store);
   const toaster = inject(ToasterService);
   const ownCompanyId = store.selectSignal(getCompanyId);
@@ -53,8 +55,10 @@ export function companySaves() {
     const companyId = id ?? ownCompanyId()!;
     runningSaves.update((count) => count + 1);
     try {
-      const batch = typeof section === 'function' ? section((await read(companyId)).onboardingData ?? {}) : section;
-      const { onboardingData } = await request(companyId, batch);
+      const { onboardingData } = await takeTurn(['onboarding', companyId], async () => {
+        const batch = typeof section === 'function' ? section((await read(companyId)).onboardingData ?? {}) : section;
+        return request(companyId, batch);
+      });
       store.dispatch((replace ? setOnboardingData : updateOnboardingData)({ onboardingData }));
       if (refresh) store.dispatch(refreshLocalisedOnboardingDocuments({ companyId }));
     } finally {

@@ -35,7 +35,7 @@ const CUSTOM = 'custom';
     <v-onboarding-sheet
       heading="Which plan suits you?"
       lead="Your account will start on the plan you choose. You can change it later."
-      [isNextDisabled]="!plans().length"
+      [isNextDisabled]="!plans().length || !!planBeingSelected()"
       (back)="handleBack()"
       (later)="routeToDashboard.emit()"
       (next)="activePlanId() && onContinue.emit()"

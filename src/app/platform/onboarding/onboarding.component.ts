@@ -263,8 +263,11 @@ export class OnboardingComponent implements SavesTypedInput {
     // Register data from one country doesn't apply in another.
     const clearedDetails = hasCountryChanged ? { identificationNumber: null, incorporationDate: null } : {};
     if (!(await this.saves.save({ company: { ...edits, ...industry, ...clearedDetails } }, { refresh: true }))) return;
-    if (needsNewSearch) this.showSignup(5, true);
-    else this.screenVersion.update((version) => version + 1);
+    // The open step may have been edited in the meantime.
+    await this.leaveStep(() => {
+      if (needsNewSearch) this.showSignup(5, true);
+      else this.screenVersion.update((version) => version + 1);
+    });
   }
 
   private showSignup(step: number, searchAgain = false): void {

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { type Observable, firstValueFrom } from 'rxjs';
 
+import { inTurn } from '@app/core/requests/in.turn';
 import { OnceOnly } from '@app/core/requests/once.only';
 import type { SubmittedDocument } from '@app/domain/documents/document';
 import { companySaves } from '@app/domain/onboarding/company.saves';
@@ -26,6 +27,7 @@ export interface DocumentStorage {
 export function documentStorage() {
   const onboarding = inject(OnboardingService);
   const once = inject(OnceOnly);
+  const takeTurn = inTurn();
   const store = inject(Store);
   const saves = companySaves();
   const linkedDocuments = toSignal(onboarding.shareholderDocuments$, { requireSync: true });
@@ -56,9 +58,9 @@ export function documentStorage() {
           return stored.map((document) => ({ ...response, ...document }));
         };
         const isNew = entry.action === EPostActionRq.ADD;
-        const { shareholderData } = await (isNew
-          ? once.run({ actionKey: [token, documents], send, existing: readDocuments, sent: entry.data })
-          : send());
+        const { shareholderData } = await takeTurn(['owner', shareholderId], () =>
+          isNew ? once.run({ actionKey: [token, documents], send, existing: readDocuments, sent: entry.data }) : send(),
+        );
         onboarding.updateShareholderDataSubject(shareholderData);
       },
       link: (key) => onboarding.generateShareholderFileDownloadLink(key, token),

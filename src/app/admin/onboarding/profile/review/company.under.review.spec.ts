@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { getDocumentsState } from '@app/domain/documents/documents.state';
 import {
@@ -10,8 +11,10 @@ import {
   type OnboardingRecord,
 } from '@app/domain/onboarding/onboarding.record';
 import { SetApplicantData } from '@app/domain/people/admin.action';
+import { PanelService } from '@brio/panel.service';
 import { CompanyUnderReview } from './company.under.review';
 import { savedValue } from './saved.value';
+import { OwnerCheckComponent } from './ubo-check/owner-check.component';
 
 describe('CompanyUnderReview', () => {
   let review: CompanyUnderReview;
@@ -33,19 +36,26 @@ describe('CompanyUnderReview', () => {
     const saved = review.save(companyId, () => sent);
     return (text: string) => (respond(text), saved);
   };
+  const respondWithRecord = (current: OnboardingRecord) =>
+    vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/companies/1')).flush({ onboardingData: current }));
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
+    });
     review = TestBed.inject(CompanyUnderReview);
     backEnd = TestBed.inject(HttpTestingController);
     open(1);
   });
 
-  it('drops responses about a company that was left, and those older than what is on screen', async () => {
+  it('drops responses about a company that was left, and loads the record again if others came first', async () => {
     const [first, second, third] = [startSave(1), startSave(1), startSave(1)];
-    await second('second');
     await first('first');
-    expect(name()).toBe('second');
+    const saved = second('second');
+    await respondWithRecord(record(1, 'both'));
+    await saved;
+    expect(name()).toBe('both');
     open(2);
     await third('third');
     review.applyCompanyChanges(1, { name: 'late' });
@@ -61,9 +71,6 @@ describe('CompanyUnderReview', () => {
           ({ status }) => [status],
         ),
       );
-    /** Responds to the request for the record before or after a save. */
-    const respondWithRecord = (current: OnboardingRecord) =>
-      vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/companies/1')).flush({ onboardingData: current }));
 
     it('falls back to the current value, and reads back the result after a lost response', async () => {
       const results = [() => Promise.resolve(), () => Promise.reject({ status: 400, error: { message: 'No.' } })];
@@ -103,16 +110,34 @@ describe('CompanyUnderReview', () => {
     });
   });
 
-  it.each([null, { company: {} }])('keeps the documents of the record if the response is %j', async (response) => {
-    const recordWithDocuments = {
-      ...record(1, 'as opened'),
-      companyDocuments: [{ id: 7, typeId: 3, link: 'deed.pdf' }],
-    };
-    const loaded = review.loadDocuments(recordWithDocuments as OnboardingRecord);
+  it.each([null, { company: {} }])('shows the current documents if the response is %j', async (response) => {
+    const loaded = review.loadDocuments(1);
+    review.applyChanges(1, { companyDocuments: [{ id: 7, typeId: 3, link: 'deed.pdf' }] });
     backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush(response);
     await loaded;
     const { documentsV4 } = TestBed.inject(Store).selectSignal(getDocumentsState)();
     expect(documentsV4).toMatchObject([{ id: 7, documentType: 'UPLOADED' }]);
     expect(review.lacksDocumentTypes()).toBe(!response);
+  });
+
+  it('keeps what is decided about an owner while a check is running', async () => {
+    vi.spyOn(TestBed.inject(PanelService), 'open').mockReturnValue(undefined as never);
+    const owner = { id: 4 };
+    const decided = {
+      ...owner,
+      amlCheck: { matchesSanctionEntries: true },
+      fraudCheck: { nationalDBStatus: 'REJECT' as const },
+    };
+    const fixture = TestBed.createComponent(OwnerCheckComponent);
+    fixture.componentRef.setInput('applicant', review.record());
+    fixture.componentRef.setInput('shareholder', owner);
+    for (const check of ['runAMLCheck', 'runFraudCheck'] as const) {
+      review.applyChanges(1, { shareholders: [owner] });
+      const checked = fixture.componentInstance[check]();
+      review.applyChanges(1, { shareholders: [decided] });
+      backEnd.expectOne(({ method }) => method === 'POST').flush({ amlCheck: {}, fraudCheck: {} });
+      await checked;
+      expect(review.record()?.shareholders).toEqual([decided]);
+    }
   });
 });

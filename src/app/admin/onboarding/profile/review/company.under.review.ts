@@ -31,18 +31,13 @@ interface Part<T> {
   dependsOn: (part: T) => readonly unknown[];
 }
 
-/**
- * The onboarding record that an operator has open. A loaded record reaches the store only if its company is still open, and no
- * later request has been answered yet.
- */
+/** The onboarding record that an operator has open. Responses about other companies don't reach the store. */
 @Service()
 export class CompanyUnderReview {
   private readonly onboarding = inject(OnboardingService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
-  private latestRequest = 0;
-  private shownRequest = 0;
 
   readonly record = this.store.selectSignal(getApplicantData);
   private readonly client = this.store.selectSignal(getActiveUserObject);
@@ -81,7 +76,7 @@ export class CompanyUnderReview {
     companyId: number,
     { recordLabel = 'company', selectPart, ...part }: Part<T>,
   ): Promise<Seen<number>> {
-    const requestNumber = ++this.latestRequest;
+    const recordAtRequest = this.record();
     let record: OnboardingRecord | undefined;
     return ensureUnchanged(companyId, {
       ...part,
@@ -92,18 +87,19 @@ export class CompanyUnderReview {
       },
       show: async () => {
         if (!record) return;
-        this.applyResponse(companyId, requestNumber, { onboardingData: record });
-        await this.loadDocuments(record);
+        await this.applyResponse(companyId, recordAtRequest, { onboardingData: record });
+        await this.loadDocuments(companyId);
       },
     });
   }
 
   /** Sends a request whose response contains the whole record. Rejects if the request does. */
   async save(companyId: number, send: () => Promise<OnboardingResponse>): Promise<OnboardingResponse> {
-    const requestNumber = ++this.latestRequest;
+    const recordAtRequest = this.record();
     try {
       const response = await send();
-      this.applyResponse(companyId, requestNumber, response);
+      // The change is saved, even if the record can't be loaded again.
+      await this.applyResponse(companyId, recordAtRequest, response).catch(() => undefined);
       return response;
     } catch (failure) {
       this.reloadIfResponseLost(companyId, failure);
@@ -125,8 +121,8 @@ export class CompanyUnderReview {
   async refresh(companyId: number): Promise<void> {
     this.loader.setBusy();
     try {
-      const { onboardingData } = await this.fetch(companyId);
-      if (onboardingData) await this.loadDocuments(onboardingData);
+      await this.fetch(companyId);
+      await this.loadDocuments(companyId);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
@@ -135,10 +131,12 @@ export class CompanyUnderReview {
   }
 
   /** Loads which documents the company and its owners are asked for, and shows those that they have submitted. */
-  async loadDocuments(record: OnboardingRecord): Promise<void> {
-    const { companyId } = record;
-    const show = (types: OnboardingDocumentType[]) =>
-      this.dispatchIfOpen(companyId, SetDocumentTypesV4(types), SetDocumentsV4(documentsOf(record, types)));
+  async loadDocuments(companyId: number): Promise<void> {
+    const show = (types: OnboardingDocumentType[]) => {
+      if (!this.isOpen(companyId)) return;
+      this.store.dispatch(SetDocumentTypesV4(types));
+      this.store.dispatch(SetDocumentsV4(documentsOf(this.record()!, types)));
+    };
     this.loader.setBusy();
     try {
       show(typesOf(await firstValueFrom(this.onboarding.getOnboardingDocuments({ companyId })), companyId));
@@ -154,16 +152,20 @@ export class CompanyUnderReview {
   }
 
   /** Doesn't use `save`, which reloads after a lost response, and so would never stop while there's no connection. */
-  private async fetch(companyId: number): Promise<OnboardingResponse> {
-    const requestNumber = ++this.latestRequest;
+  private async fetch(companyId: number): Promise<void> {
+    const recordAtRequest = this.record();
     const response = await this.onboarding.getCompanyV4(companyId);
-    this.applyResponse(companyId, requestNumber, response);
-    return response;
+    await this.applyResponse(companyId, recordAtRequest, response);
   }
 
-  private applyResponse(companyId: number, requestNumber: number, { onboardingData }: OnboardingResponse): void {
-    if (!onboardingData || requestNumber <= this.shownRequest || !this.isOpen(companyId)) return;
-    this.shownRequest = requestNumber;
-    this.store.dispatch(SetApplicantData(onboardingData));
+  /** If something else has been shown since the request, the response may lack it, so the record is loaded again. */
+  private async applyResponse(
+    companyId: number,
+    recordAtRequest: OnboardingRecord | null,
+    { onboardingData }: OnboardingResponse,
+  ): Promise<void> {
+    if (!onboardingData || !this.isOpen(companyId)) return;
+    if (this.record() === recordAtRequest) this.store.dispatch(SetApplicantData(onboardingData));
+    else await this.fetch(companyId);
   }
 }

@@ -173,7 +173,7 @@ export class DetailsContainerComponent {
       const user = { ...result, company: result.company && { ...result.company, address } };
       if (!this.review.isOpen(companyId)) return;
       this.store.dispatch(setActiveUserObject({ user }));
-      await this.review.loadDocuments(this.applicant()!);
+      await this.review.loadDocuments(companyId);
     } catch (failure) {
       if (!this.review.isOpen(companyId)) return;
       this.failure.set(messageOf(failure));

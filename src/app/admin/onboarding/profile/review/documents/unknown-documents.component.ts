@@ -14,7 +14,7 @@ import { CompanyUnderReview } from '../company.under.review';
         kind="error"
         text="The list of requested documents did not load."
         action="Try again"
-        (onAction)="review.loadDocuments(review.record()!)"
+        (onAction)="review.loadDocuments(review.record()!.companyId)"
       />
     }
   `,

@@ -140,8 +140,8 @@ export class OwnerCheckComponent {
 
   runAMLCheck(): Promise<void> {
     return this.check(AML, async (companyId, id) => {
-      const owner = this.ownerSaver.currentOwner(id) ?? this.shareholder();
       const { amlCheck } = await this.onboarding.runShareholderAMLCheck(companyId, id);
+      const owner = this.ownerSaver.currentOwner(id) ?? this.shareholder();
       // Keeps the operators' decisions unless the response contains others.
       this.ownerSaver.addCheckResult(companyId, id, { amlCheck: { ...owner.amlCheck, ...amlCheck } });
       return { amlCheck };
@@ -150,8 +150,8 @@ export class OwnerCheckComponent {
 
   runFraudCheck(): Promise<void> {
     return this.check(FRAUD, async (companyId, id) => {
-      const owner = this.ownerSaver.currentOwner(id) ?? this.shareholder();
       const { fraudCheck } = await this.onboarding.runShareholderFraudCheck(companyId, id);
+      const owner = this.ownerSaver.currentOwner(id) ?? this.shareholder();
       this.ownerSaver.addCheckResult(companyId, id, { fraudCheck: { ...owner.fraudCheck, ...fraudCheck } });
       return { fraudCheck };
     });

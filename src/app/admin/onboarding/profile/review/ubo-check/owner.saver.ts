@@ -54,8 +54,8 @@ export class OwnerSaver {
   /** For forms: returns whether it was saved; if not, a notice says why. Adding an owner reloads the requested documents. */
   saveShareholderAPI(entry: BatchEntry<OnboardingShareholder>, companyId: number): Promise<boolean> {
     return this.saveOrNotify(async () => {
-      const { onboardingData } = await this.send(companyId, entry);
-      if (entry.action === EPostActionRq.ADD) void this.review.loadDocuments(onboardingData);
+      await this.send(companyId, entry);
+      if (entry.action === EPostActionRq.ADD) void this.review.loadDocuments(companyId);
     });
   }
 
