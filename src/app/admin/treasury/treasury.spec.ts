@@ -80,7 +80,7 @@ describe('the treasury', () => {
     http.verify();
   });
 
-  it('ignores a quote for a pair that the ledger line no longer has', async () => {
+  it('ignores a quote for a pair that the ledger line no longer has, and posts nothing before its rates have loaded', async () => {
     await open(CreateLedgerEntryComponent);
     const panel = fixture.componentInstance as any;
     const line = panel.lines.at(0);
@@ -94,9 +94,11 @@ describe('the treasury', () => {
     first.flush({ rate: 1.33 });
     await fixture.whenStable();
     expect(line.value.usdEquivalentFxRate).toBe(NO_RATE);
+    expect(button('Post entry').disabled).toBe(true);
     second.flush({ rate: 1.14 });
     await fixture.whenStable();
     expect(line.value.usdEquivalentFxRate).toBe(1.14);
+    expect(button('Post entry').disabled).toBe(false);
   });
 
   it('offers every currency once a ledger line is no longer converted, and clears a source in the same currency', async () => {
