@@ -19,6 +19,7 @@ import { CreateLedgerEntryComponent } from './ledgers/create-ledger-entry.compon
 import { NO_RATE } from './ledgers/ledger';
 import { OtcClientSettingsComponent } from './otc-deals/otc-client-settings.component';
 import { ChannelFormComponent } from './processors/channel-form.component';
+import { SpreadRateSidepanelComponent } from './spread-rates/spread-rate-sidepanel.component';
 
 describe('the treasury', () => {
   const warning = vi.fn();
@@ -113,6 +114,17 @@ describe('the treasury', () => {
     expect(offered()).toEqual(['GBP', 'EUR', 'USD']);
     panel.chooseCurrency(line, { currencyName: 'GBP' });
     expect(line.value).toMatchObject({ currency: 'GBP', sourceCurrency: null, sourceAmount: null });
+  });
+
+  it('shows every switch of a currency as busy while one is being saved, so that no click is lost', async () => {
+    fixture = TestBed.createComponent(SpreadRateSidepanelComponent);
+    const currency = { id: 2, currencyName: 'EUR', isPayinEnabled: false, isPayoutEnabled: true };
+    fixture.componentRef.setInput('currency', currency);
+    await fixture.whenStable();
+    const switches = [...(fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[role=switch]')];
+    switches[0].click();
+    const isBusy = (element: HTMLElement) => element.getAttribute('aria-busy') === 'true';
+    await vi.waitFor(() => expect(switches.map(isBusy)).toEqual([true, true, true]));
   });
 
   it("shows the restrictions of a channel even if the industries don't load", async () => {
