@@ -8,10 +8,11 @@ import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { endOfToday } from '@app/core/format/date.utils';
 import { layerStub } from '@brio/layer.testing';
+import { PanelService } from '@brio/panel.service';
 import { ApprovalComponent } from './approval.component';
-import { sumsOf } from './manual-payments.component';
+import { ManualPaymentsComponent, sumsOf } from './manual-payments.component';
 import { queryOf } from './payout.queue';
-import { queueObstacleOf } from './queued.payouts';
+import { QueuedPayouts, queueObstacleOf } from './queued.payouts';
 
 const opened = new Date(2026, 2, 10, 9, 30);
 const start = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
@@ -80,4 +81,25 @@ it.each([
   await respond('TO-1/fraud', response, { status, statusText: '' });
   expect(approveButton().disabled).toBe(false);
   expect(page.textContent.includes('This payment is marked as fraud.')).toBe(warns);
+});
+
+it('approves no payout that was unselected while it was being checked', async () => {
+  const openDialog = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      ...[provideHttpClient(), provideHttpClientTesting(), onceOnlyStub],
+      { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+      { provide: PanelService, useValue: { openDialog } },
+      { provide: QueuedPayouts, useValue: { check: async () => ({}) } },
+    ],
+  });
+  const page = TestBed.createComponent(ManualPaymentsComponent).componentInstance;
+  const payouts = ['TO-1', 'TO-2'].map((reference) => ({ reference, amount: 5 }) as PaymentApproval);
+  page['selected'].set(payouts);
+  const question = page.multipleSelection();
+  page['selected'].set([payouts[0]]);
+  const checks = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith('/fraud'));
+  for (const check of checks) check.flush({});
+  await question;
+  expect(openDialog.mock.calls[0][1].inputs.heading).toBe('Approve 1 payout?');
 });
