@@ -5,6 +5,7 @@ import { Type } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { ReplaySubject } from 'rxjs';
 
+import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
@@ -164,6 +165,25 @@ describe('a panel that changes a client', () => {
     await submitted;
     const { request } = await vi.waitFor(() => expectRequest('/freezes/release'));
     expect(request.body).toEqual({ reference: 'FR-1', walletId: 702, entity: 'wallet', type: 'funds' });
+  });
+
+  it('shows what is in force before lifting it, if that did not load at first', async () => {
+    const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
+    const inputs = { user, entityType: 'wallet', entityReference: '702', isUnfreeze: true };
+    const freeze = { id: 1, state: true, entityReference: 702, actionLabel: 'amount_freeze', reason: 'Court order' };
+    const respond = async (status: number) =>
+      (await vi.waitFor(() => expectRequest('/actions/freeze'))).flush({ items: [freeze] }, { status, statusText: '' });
+    const opening = open(FreezingSidepanelComponent, inputs);
+    await respond(500);
+    const panel = await opening;
+    for (const isSent of [false, true]) {
+      const submitted = submit(panel);
+      await respond(200);
+      await submitted;
+      await vi.waitFor(() => expect(panel.nativeElement.textContent).toContain('Court order'));
+      expect(backEnd.match(({ url }) => url.endsWith('/freezes/release'))).toHaveLength(isSent ? 1 : 0);
+    }
+    expect(error.mock.calls).toEqual([['What is in force had not loaded. You see it now: press again to lift it.']]);
   });
 
   it.each([

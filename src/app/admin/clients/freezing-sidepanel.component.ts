@@ -8,7 +8,7 @@ import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { fetchAllRows } from '@app/core/requests/responses';
-import { messageOf } from '@app/core/requests/failure';
+import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { type Seen, ensureUnchanged, duplicateCheck } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -41,6 +41,8 @@ const explanations = {
   },
 };
 
+const NOT_SEEN_YET = 'What is in force had not loaded. You see it now: press again to lift it.';
+
 type Freeze = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string };
 
 /** Freezes a client's money, either up to an amount or a whole wallet, and lifts freezes. */
@@ -65,7 +67,7 @@ type Freeze = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string }
           <h3 class="font-bold">{{ freezeDescriptionInfo().info }}</h3>
           <p class="mt-1 text-ink-soft">{{ freezeDescriptionInfo().message }}</p>
         </section>
-        @if (freezesToLift.value()?.length) {
+        @if (freezesToLift.hasValue() && freezesToLift.value().length) {
           <section>
             <h3 class="font-bold">In force</h3>
             <ul>
@@ -278,7 +280,11 @@ export class FreezingSidepanelComponent implements OnInit {
             shown: { freezesToLift: this.freezesToLift.hasValue() ? this.freezesToLift.value() : [] },
             read: async () => ({ freezesToLift: await this.readFreezesToLift() }),
             dependsOn: ({ freezesToLift }) => [freezesToLift],
-            show: (current) => this.freezesToLift.set(current?.freezesToLift ?? []),
+            show: (current) => {
+              const hadLoaded = this.freezesToLift.hasValue();
+              this.freezesToLift.set(current?.freezesToLift ?? []);
+              if (!hadLoaded) throw new ConflictError('freeze', NOT_SEEN_YET);
+            },
           }),
         send: (seen, sendMoneyRequest) => sendMoneyRequest(this.admin.unfreeze(seen)),
         resultIfDone: async () => ((await this.readFreezesToLift()).length ? undefined : {}),

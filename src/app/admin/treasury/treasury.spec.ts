@@ -19,6 +19,7 @@ import { CreateLedgerEntryComponent } from './ledgers/create-ledger-entry.compon
 import { NO_RATE } from './ledgers/ledger';
 import { OtcClientSettingsComponent } from './otc-deals/otc-client-settings.component';
 import { ChannelFormComponent } from './processors/channel-form.component';
+import { SpreadRateSidepanelComponent } from './spread-rates/spread-rate-sidepanel.component';
 
 describe('the treasury', () => {
   const warning = vi.fn();
@@ -80,7 +81,7 @@ describe('the treasury', () => {
     http.verify();
   });
 
-  it('ignores a quote for a pair that the ledger line no longer has', async () => {
+  it('ignores a quote for a pair that the ledger line no longer has, and posts nothing before its rates have loaded', async () => {
     await open(CreateLedgerEntryComponent);
     const panel = fixture.componentInstance as any;
     const line = panel.lines.at(0);
@@ -94,9 +95,11 @@ describe('the treasury', () => {
     first.flush({ rate: 1.33 });
     await fixture.whenStable();
     expect(line.value.usdEquivalentFxRate).toBe(NO_RATE);
+    expect(button('Post entry').disabled).toBe(true);
     second.flush({ rate: 1.14 });
     await fixture.whenStable();
     expect(line.value.usdEquivalentFxRate).toBe(1.14);
+    expect(button('Post entry').disabled).toBe(false);
   });
 
   it('offers every currency once a ledger line is no longer converted, and clears a source in the same currency', async () => {
@@ -111,6 +114,17 @@ describe('the treasury', () => {
     expect(offered()).toEqual(['GBP', 'EUR', 'USD']);
     panel.chooseCurrency(line, { currencyName: 'GBP' });
     expect(line.value).toMatchObject({ currency: 'GBP', sourceCurrency: null, sourceAmount: null });
+  });
+
+  it('shows every switch of a currency as busy while one is being saved, so that no click is lost', async () => {
+    fixture = TestBed.createComponent(SpreadRateSidepanelComponent);
+    const currency = { id: 2, currencyName: 'EUR', isPayinEnabled: false, isPayoutEnabled: true };
+    fixture.componentRef.setInput('currency', currency);
+    await fixture.whenStable();
+    const switches = [...(fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[role=switch]')];
+    switches[0].click();
+    const isBusy = (element: HTMLElement) => element.getAttribute('aria-busy') === 'true';
+    await vi.waitFor(() => expect(switches.map(isBusy)).toEqual([true, true, true]));
   });
 
   it("shows the restrictions of a channel even if the industries don't load", async () => {

@@ -156,6 +156,18 @@ describe('a paged list', () => {
     expect(requests[1].query).toEqual({ page: 1 });
   });
 
+  it('loads again if a row was removed while loading, as the response may still contain it', () => {
+    store.dispatch(load({ page: 1 }));
+    finish(0, [1, 2]);
+    store.dispatch(load({ page: 1 }));
+    store.dispatch(remove({ id: 1 }));
+    finish(1, [1, 2]);
+    expect(state()).toMatchObject({ items: [{ id: 2 }] });
+    finish(2, [2, 3]);
+    expect(state()).toMatchObject({ items: [{ id: 2 }, { id: 3 }], loading: false });
+    expect(requests).toHaveLength(3);
+  });
+
   it('reports a failure, and can load again', () => {
     store.dispatch(load({ page: 1 }));
     requests[0].response.error({ error: { message: 'Closed' } });

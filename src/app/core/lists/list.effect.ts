@@ -74,7 +74,14 @@ export function listEffect<Query extends object, PageResponse>(store: ListStore<
           const isOnScreen = isOpening && !!state().items.length && isSame(query, state().loadedQuery);
           runningQuery = query;
           lastLoad = { query, path: currentPath() };
-          return request(query, !isOpening).pipe(
+          // If a row has been changed or removed since the request, the response would undo that on screen.
+          const requestCurrent = (): Observable<PageResponse> => {
+            const { items } = state();
+            return request(query, !isOpening).pipe(
+              switchMap((response) => (state().items === items ? of(response) : requestCurrent())),
+            );
+          };
+          return requestCurrent().pipe(
             map((response) => store.set(response, query)),
             catchError((failure) => of(store.failure(messageOf(failure), failure))),
             takeUntil(actions$.pipe(ofType(Logout))),

@@ -10,7 +10,6 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -47,6 +46,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
+import { fraudMarkOf } from '../fraud/fraud.mark';
 import { MarkFraudDetailsBadgeComponent } from '../fraud/mark-fraud-details-badge.component';
 import { OrderManageOffersComponent } from '../offers/order-manage-offers.component';
 import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
@@ -141,11 +141,7 @@ export class TransactionSidePanelComponent {
   /** Increases with each load and each action, so that stale responses are dropped. */
   private latestRequest = 0;
   private readonly audit = viewChild(AuditLogsComponent);
-  private readonly fraud = rxResource({
-    params: () => this.order()?.reference,
-    stream: ({ params }) => this.orders.getFraudOrderById(params),
-  });
-  protected readonly fraudOrder = computed(() => (this.fraud.hasValue() ? this.fraud.value()?.fraudOrder : null));
+  protected readonly fraud = fraudMarkOf(() => this.order()?.reference);
   protected readonly writeExchange = computed(() => {
     const { isInitiatedFromWallet, isLiveRate } = this.order() ?? {};
     if (isInitiatedFromWallet) return this.permissions.checkIfPermissionExist(CorePermission.walletExchangeWrite);

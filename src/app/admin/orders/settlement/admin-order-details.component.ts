@@ -73,7 +73,7 @@ export class AdminOrderDetailsComponent {
   readonly canWrite = input<boolean>();
   /** Whether this is the operators' desk, which asks for the bank's own ID of a pay-in and checks for queued payouts. */
   readonly atDesk = input(false, { transform: booleanAttribute });
-  /** The order's fraud mark, which can be changed at the desk. */
+  /** The order's fraud mark, which can be changed at the desk. `undefined` until it's known. */
   readonly fraudMark = input<FraudMark | null>();
   /** Whether the content that the host puts beside the order is shown instead of it. */
   readonly isCovered = input(false);
@@ -96,7 +96,7 @@ export class AdminOrderDetailsComponent {
     order: this.order,
     atDesk: this.atDesk,
     canWrite: this.manageMarketPlaceWrite,
-    isFraud: computed(() => !!this.fraudMark()),
+    fraudMark: this.fraudMark,
     changed: (order) => this.reportOrder(order),
   });
   protected readonly shown = this.settlement.shown;

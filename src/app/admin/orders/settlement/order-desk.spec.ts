@@ -76,6 +76,7 @@ async function openDesk() {
   fixture.componentRef.setInput('atDesk', true);
   fixture.componentRef.setInput('canWrite', true);
   fixture.componentRef.setInput('showCommunication', false);
+  fixture.componentRef.setInput('fraudMark', null);
   await input('order', order);
   fixture.autoDetectChanges();
   await settled();
@@ -234,6 +235,22 @@ it.each<[string, object | null, object, object]>([
   await respond('references/EN-1', approval);
   backEnd.expectNone(({ method }) => method === 'POST');
   expect(blocked).toEqual(['Looks like someone updated this order recently. You now see its current status.']);
+});
+
+it('offers no payout until it is known whether it is marked as fraud, and then warns', async () => {
+  const { confirmations, input, respond, clickButton } = await openDesk();
+  await input('fraudMark', undefined);
+  await respond('accounts/901', { account });
+  await respond('1/transactions', { transactions: [] });
+  await respond('EN-1/monitoring', { response: null });
+  await respond('1/details', {});
+  await clickButton('Transfer to wallet');
+  await input('fraudMark', { percentage: 80, loss: 'client', reason: 'fraud' });
+  await clickButton('Transfer to wallet');
+  await respond('orders/1', null);
+  expect(confirmations.map(({ summary }) => summary)).toEqual([
+    expect.stringContaining('This payment is marked as fraud.'),
+  ]);
 });
 
 it('says so if a payout is already on its way when the confirmation is answered', async () => {

@@ -12,7 +12,7 @@ import { isReadingRefused } from '@app/core/requests/seen';
 import { moneyOfOrder } from '@app/domain/orders/money.location';
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
 import { isPayInReceived, isSettled } from '@app/domain/orders/order.rules';
-import { OrderService } from '@app/domain/orders/order.service';
+import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { releaseWarning } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
@@ -27,7 +27,8 @@ interface Host {
   atDesk: Signal<boolean>;
   /** Whether the operator may change the order. */
   canWrite: Signal<boolean>;
-  isFraud: Signal<boolean>;
+  /** Only known at the desk, and `undefined` until it has loaded. */
+  fraudMark: Signal<FraudMark | null | undefined>;
   changed: (order: Order) => void;
 }
 
@@ -97,6 +98,8 @@ export class OrderSettlement {
   readonly canSettle = computed(
     () => !this.atDesk() || (this.movementsStatus() === 'ready' && !this.paymentApproval()),
   );
+  /** At the desk, the question before a payout says whether it's marked as fraud. */
+  readonly isFraudMarkLoaded = computed(() => !this.atDesk() || this.host.fraudMark() !== undefined);
   readonly routing = payoutRouting(() => (this.atDesk() && !isSettled(this.shown()) ? this.order() : undefined));
   /**
    * Whether the order's conversion or payout is, or may be, in a queue. The queue would carry it out whatever is changed
@@ -158,7 +161,9 @@ export class OrderSettlement {
     void this.submission.run(async (entered) => {
       if ((await this.isChanged(isDispute)) || !this.isShown(id)) return;
       const company = this.shown().userRecord?.company;
-      const warnings = payout ? [releaseWarning(company, this.host.isFraud()), earlierPayoutWarning(this.money())] : [];
+      const warnings = payout
+        ? [releaseWarning(company, !!this.host.fraudMark()), earlierPayoutWarning(this.money())]
+        : [];
       const warning = warnings.filter(Boolean).join(' ');
       this.confirmation.showWithCode({
         text,

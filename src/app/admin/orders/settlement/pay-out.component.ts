@@ -195,8 +195,8 @@ export class PayOutComponent {
   }
 
   protected isReadyToPay(): boolean {
-    const { canSettle, routing } = this.settlement();
-    return canSettle() && !this.monitoring.isLoading() && !routing.mayBeRouted();
+    const { canSettle, isFraudMarkLoaded, routing } = this.settlement();
+    return canSettle() && isFraudMarkLoaded() && !this.monitoring.isLoading() && !routing.mayBeRouted();
   }
 
   protected showTransferToWalletDialog(): void {

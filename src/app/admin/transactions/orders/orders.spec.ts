@@ -1,8 +1,16 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store, provideState } from '@ngrx/store';
 import { endOfDay, startOfDay, startOfToday, subDays, subMonths } from 'date-fns';
 
+import { updateOrder } from '@app/domain/orders/admin.orders.action';
+import { adminOrdersReducer } from '@app/domain/orders/admin.orders.reducer';
+import { ADMIN_ORDERS_FEATURE } from '@app/domain/orders/admin.orders.state';
 import type { Order } from '@app/domain/orders/order';
 import { initialParamsOf, transformParameters } from './order.filters';
 import { getExecutedDate, awaitsMoney, stripOf, transferMode } from './order.rows';
+import { TransactionOrdersComponent } from './transaction-orders.component';
 
 const order = (fields: object) => ({ amountFrom: 100, ...fields }) as Order;
 
@@ -61,3 +69,24 @@ it.each([
     });
   },
 );
+
+it('keeps an order as it was changed while its list was loading', async () => {
+  TestBed.configureTestingModule({
+    providers: [
+      ...[provideHttpClient(), provideHttpClientTesting()],
+      provideState(ADMIN_ORDERS_FEATURE, adminOrdersReducer),
+    ],
+  });
+  TestBed.overrideComponent(TransactionOrdersComponent, { set: { template: '', imports: [] } });
+  const fixture = TestBed.createComponent(TransactionOrdersComponent);
+  fixture.componentRef.setInput('type', 'at-lumra-rate');
+  await fixture.whenStable();
+  const changed = order({ id: 1, archive: true });
+  TestBed.inject(Store).dispatch(updateOrder({ order: changed }));
+  const [stale, current] = TestBed.inject(HttpTestingController).match(({ method }) => method === 'GET');
+  stale.flush({ items: [order({ id: 1 })] });
+  await fixture.whenStable();
+  expect(fixture.componentInstance['orders']()).toBeNull();
+  current.flush({ items: [changed] });
+  await vi.waitFor(() => expect(fixture.componentInstance['orders']()).toEqual([changed]));
+});

@@ -1,8 +1,10 @@
 import { Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
-import { setOrders } from '@app/domain/orders/admin.orders.action';
+import { setOrders, updateOrder } from '@app/domain/orders/admin.orders.action';
 import { getItems } from '@app/domain/orders/admin.orders.state';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderFiltersComponent } from './order-filters.component';
@@ -51,5 +53,11 @@ export class TransactionOrdersComponent {
       const orders = [...(this.orderFilter().rows() ?? [])];
       untracked(() => this.store.dispatch(setOrders({ orders })));
     });
+    // A response from before the change would undo it on screen.
+    inject(Actions)
+      .pipe(ofType(updateOrder), takeUntilDestroyed())
+      .subscribe(() => {
+        if (this.orderFilter().loading()) void this.orderFilter().reload();
+      });
   }
 }

@@ -131,6 +131,7 @@ export class AdminRequestDetailsComponent {
   readonly isInRoutingQueue = input(false);
   /** The best vendors for this payout, in words. */
   readonly bestVendors = input('');
+  /** `undefined` until it's known. */
   readonly fraudMark = input<FraudMark | null>();
   /** Whether the content that the host puts beside the request is shown instead of it. */
   readonly isCovered = input(false);
@@ -290,7 +291,7 @@ export class AdminRequestDetailsComponent {
   protected readonly canAcknowledge = computed(() => {
     if (this.bankPayoutObstacle()) return false;
     const isPayable = !this.isPendingPayout() || !this.request().account || this.isRecipientReady();
-    return isPayable && !this.mayBeQueued() && !this.monitoring.isLoading();
+    return isPayable && !this.mayBeQueued() && !this.monitoring.isLoading() && this.fraudMark() !== undefined;
   });
   /** What is keeping the next step back. */
   protected readonly unavailableReason = computed(() => {

@@ -5,6 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
+import type { FraudMark } from '@app/domain/orders/order.service';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { AdminRequestDetailsComponent } from './admin-request-details.component';
 
@@ -36,6 +37,7 @@ async function open() {
   const backEnd = TestBed.inject(HttpTestingController);
   const fixture = TestBed.createComponent(AdminRequestDetailsComponent);
   fixture.componentRef.setInput('allowWalletActions', true);
+  fixture.componentRef.setInput('fraudMark', null);
   const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
   const button = () =>
     [...(fixture.nativeElement as HTMLElement).querySelectorAll('button')].find(({ textContent }) =>
@@ -51,6 +53,10 @@ async function open() {
       fixture.autoDetectChanges();
       await settled();
     },
+    setFraudMark: async (mark?: FraudMark | null) => {
+      fixture.componentRef.setInput('fraudMark', mark);
+      await settled();
+    },
     respond: async (path: RegExp, body: object, options = {}) => {
       for (const pending of backEnd.match(({ url }) => path.test(url))) pending.flush(body, options);
       await settled();
@@ -59,14 +65,17 @@ async function open() {
 }
 
 it.each(['requested', 'disputed'] as const)(
-  'disables the button of a %s payout until it is known to be in no queue',
+  'disables the button of a %s payout until its fraud mark is known, and that it is in no queue',
   async (state) => {
-    const { show, respond, button } = await open();
+    const { show, respond, setFraudMark, button } = await open();
     await show(request(1, { state }));
+    await setFraudMark(undefined);
     await respond(/monitoring/, { response: { state: 'accepted' } });
     await respond(/accounts\/905/, { account });
     expect(button()?.disabled).toBe(true);
     await respond(/payment-approval/, {});
+    expect(button()?.disabled).toBe(true);
+    await setFraudMark(null);
     expect(button()?.disabled).toBe(false);
     await show(request(2, { state }));
     await respond(/monitoring/, { response: null });

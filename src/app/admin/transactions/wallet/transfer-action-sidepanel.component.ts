@@ -6,6 +6,7 @@ import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.serv
 import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
+import { fraudMarkOf } from '@app/admin/orders/fraud/fraud.mark';
 import { MarkFraudDetailsBadgeComponent } from '@app/admin/orders/fraud/mark-fraud-details-badge.component';
 import { TransactionBeneficiaryCasesComponent } from '@app/admin/recipients/transaction-beneficiary-cases.component';
 import { TransactionBeneficiaryNotesComponent } from '@app/admin/recipients/transaction-beneficiary-notes.component';
@@ -26,7 +27,6 @@ import { PreviousCasesComponent } from '@app/domain/cases/operators/previous-cas
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
-import { OrderService } from '@app/domain/orders/order.service';
 import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -85,7 +85,6 @@ export class TransferActionSidepanelComponent {
   private readonly clients = inject(OnboardingModalService);
   private readonly notifications = inject(NotificationService);
   private readonly onboarding = inject(OnboardingService);
-  private readonly orders = inject(OrderService);
   private readonly permissions = inject(AppDataService);
   protected readonly clipboard = inject(ClipboardService);
 
@@ -95,7 +94,6 @@ export class TransferActionSidepanelComponent {
     source: this.activeRequest,
     computation: (activeRequest, previous) => activeRequest ?? previous?.value,
   });
-  private readonly reference = computed(() => this.transferRequest()?.reference);
   private readonly companyKey = computed(() => {
     const user = this.transferRequest()?.userRecord;
     return user && `${user.company?.id ?? user.id}`;
@@ -115,11 +113,7 @@ export class TransferActionSidepanelComponent {
     companyInformation(this.transferRequest()?.userRecord, this.applicant()),
   );
 
-  protected readonly fraud = rxResource({
-    params: () => this.reference(),
-    stream: ({ params: reference }) => this.orders.getFraudOrderById(reference),
-  });
-  protected readonly fraudOrder = computed(() => (this.fraud.hasValue() ? this.fraud.value().fraudOrder : null));
+  protected readonly fraud = fraudMarkOf(() => this.transferRequest()?.reference);
 
   private readonly isBankPayout = computed(() => this.transferRequest()?.type === 'wallet_to_account');
   protected readonly routing = payoutRouting(() => (this.isBankPayout() ? this.transferRequest() : undefined));

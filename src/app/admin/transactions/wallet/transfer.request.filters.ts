@@ -1,4 +1,6 @@
 import { computed, effect, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { endOfDay, startOfDay } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
@@ -8,7 +10,7 @@ import type { ReportPayload } from '@app/domain/history/report.service';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { TransferRequest, TransferType } from '@app/domain/wallets/transfer.request';
 import type { BrioDateRange } from '@brio/date-range.component';
-import { getItems, setRequests } from './admin.wallets.feature';
+import { getItems, setRequests, updateRequest } from './admin.wallets.feature';
 
 export type RequestListType = 'add-funds' | 'wallet-to-wallet' | 'wallet-payments' | 'wallet-freeze';
 
@@ -94,6 +96,12 @@ export class TransferRequestFilters extends RowsPage<TransferRequest> {
       const requests = this.rows();
       if (requests) store.dispatch(setRequests({ requests: [...requests] }));
     });
+    // A response from before the change would undo it on screen.
+    inject(Actions)
+      .pipe(ofType(updateRequest), takeUntilDestroyed())
+      .subscribe(() => {
+        if (this.loading()) void this.reload();
+      });
   }
 
   /** Applies the filters, starting from page 1. */

@@ -1,3 +1,8 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Store, provideState } from '@ngrx/store';
+
 import {
   type RequestAction,
   acknowledgeActionLabel,
@@ -7,9 +12,15 @@ import {
 } from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { companyInformation, userInformation } from '../client.information';
-import { adminWalletReducer, initialAdminWalletState, setRequests, updateRequest } from './admin.wallets.feature';
+import {
+  ADMIN_WALLET_FEATURE,
+  adminWalletReducer,
+  initialAdminWalletState,
+  setRequests,
+  updateRequest,
+} from './admin.wallets.feature';
 import { getSatus } from './request.status';
-import { defaultParams, transformParameters } from './transfer.request.filters';
+import { TransferRequestFilters, defaultParams, transformParameters } from './transfer.request.filters';
 
 const request = (fields: Partial<TransferRequest>) =>
   ({ type: 'iban_to_wallet', state: 'requested', ...fields }) as TransferRequest;
@@ -101,6 +112,25 @@ it('replaces a changed request in the list, but adds no new one', () => {
   const disputed = request({ id: 2, state: 'disputed' });
   expect(adminWalletReducer(listed, updateRequest({ request: disputed })).items).toEqual([first, disputed]);
   expect(adminWalletReducer(listed, updateRequest({ request: request({ id: 3 }) })).items).toEqual([first, second]);
+});
+
+it('keeps a request as it was changed while its list was loading', async () => {
+  TestBed.configureTestingModule({
+    providers: [
+      ...[provideHttpClient(), provideHttpClientTesting()],
+      provideState(ADMIN_WALLET_FEATURE, adminWalletReducer),
+    ],
+  });
+  const list = TestBed.runInInjectionContext(() => new TransferRequestFilters());
+  const loading = list.load();
+  const completed = request({ id: 1, state: 'completed' });
+  TestBed.inject(Store).dispatch(updateRequest({ request: completed }));
+  const [stale, current] = TestBed.inject(HttpTestingController).match(({ method }) => method === 'GET');
+  stale.flush({ items: [request({ id: 1 })] });
+  await loading;
+  expect(list.shown()).toBeNull();
+  current.flush({ items: [completed] });
+  await vi.waitFor(() => expect(list.shown()).toEqual([completed]));
 });
 
 it('fills gaps in the user’s record from the onboarding', () => {

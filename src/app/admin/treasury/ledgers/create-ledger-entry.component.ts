@@ -97,6 +97,8 @@ export class CreateLedgerEntryComponent {
   private readonly lineValues = toSignal(this.lines.valueChanges.pipe(map(() => this.lines.getRawValue())), {
     initialValue: this.lines.getRawValue(),
   });
+  /** How many rates are being loaded. Until they arrive, a line would be posted or copied without them. */
+  protected readonly pendingRates = signal(0);
   protected readonly balances = computed(() => balancesOf(this.lineValues() as LedgerLine[]));
 
   private readonly operatingAccounts = new PickerSearch(
@@ -263,12 +265,14 @@ export class CreateLedgerEntryComponent {
     line.controls[field].setValue(NO_RATE);
     if (!from || !to) return;
     this.loader.setBusy();
+    this.pendingRates.update((count) => count + 1);
     try {
       const { rate } = await this.fixer.getLiveRate(from, to, true);
       if (rate && isPairUnchanged()) line.controls[field].setValue(Number(rate));
     } catch (failure) {
       if (isPairUnchanged()) this.toaster.error(messageOf(failure));
     } finally {
+      this.pendingRates.update((count) => count - 1);
       this.loader.unsetBusy();
     }
   }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal, viewChildren } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, viewChildren } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { partnerName, partners } from '@app/domain/banks/partners';
@@ -69,7 +69,7 @@ const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code
             <app-switch-row
               [label]="flag.label"
               [checked]="!!record()[flag.field]"
-              [busy]="savingField() === flag.field"
+              [busy]="saving.busy()"
               [disabled]="!allowPermission"
               (checkedChange)="toggle(flag.field, $event)"
             />
@@ -90,7 +90,7 @@ const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code
             [(value)]="vendors"
           />
           @if (vendorsUpdated()) {
-            <br-button label="Save vendors" [busy]="savingField() === 'vendors'" (onClick)="updateVendors()" />
+            <br-button label="Save vendors" [busy]="saving.busy()" (onClick)="updateVendors()" />
           }
         </section>
         @for (card of cards().slice(2); track card.title) {
@@ -151,8 +151,7 @@ export class SpreadRateSidepanelComponent {
   );
 
   protected readonly flags = flags;
-  private readonly saving = currencySaver();
-  protected readonly savingField = signal('');
+  protected readonly saving = currencySaver();
 
   /** In the order of selection. */
   protected readonly vendors = linkedSignal<string, string[]>({
@@ -180,16 +179,15 @@ export class SpreadRateSidepanelComponent {
       confirmLabel: 'Switch off',
       cancelLabel: 'Keep it on',
     };
-    if (isOn || (await this.confirm(question))) await this.updateCurrency(field, { [field]: isOn });
+    if (isOn || (await this.confirm(question))) await this.updateCurrency({ [field]: isOn });
   }
 
   protected updateVendors(): Promise<void> {
-    return this.updateCurrency('vendors', { vendors: this.vendors() });
+    return this.updateCurrency({ vendors: this.vendors() });
   }
 
-  private async updateCurrency(field: string, change: Partial<Currency>): Promise<void> {
+  private async updateCurrency(change: Partial<Currency>): Promise<void> {
     if (this.saving.busy()) return;
-    this.savingField.set(field);
     this.loader.setBusy();
     try {
       await this.saving.save(this.record(), change);
@@ -198,7 +196,6 @@ export class SpreadRateSidepanelComponent {
       this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
-      this.savingField.set('');
     }
   }
 }

@@ -1,6 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -9,7 +8,6 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { OrderService } from '@app/domain/orders/order.service';
 import { releaseWarning } from '@app/domain/payments/payment.stops';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -17,6 +15,7 @@ import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { fraudMarkOf } from '../../../orders/fraud/fraud.mark';
 import { RecipientCheckComponent } from '../../../recipients/recipient-check.component';
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
@@ -68,7 +67,12 @@ import { underlyingRecordOf, queueObstacleOf } from './queued.payouts';
             [label]="'Approve ' + amount()"
             [busy]="runningAction() === 'accept'"
             [disabled]="
-              busy() || subject.loading() || !account.account() || account.awaitsReview() || !!queueObstacle()
+              busy() ||
+              subject.loading() ||
+              fraud.mark() === undefined ||
+              !account.account() ||
+              account.awaitsReview() ||
+              !!queueObstacle()
             "
             (onClick)="accept()"
           />
@@ -89,7 +93,6 @@ export class ApprovalComponent {
 
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
-  private readonly orders = inject(OrderService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly actions = payoutActions((current) => {
     if (!this.hasLeftPage()) this.onChanged.emit();
@@ -114,14 +117,15 @@ export class ApprovalComponent {
   );
   protected readonly subject = underlyingRecordOf(this.shown);
   protected readonly queueObstacle = computed(() => queueObstacleOf(this.shown(), this.subject.value()));
-  private readonly fraud = rxResource({
-    params: () => (this.shown().status === 'pending' ? this.shown().reference : undefined),
-    stream: ({ params }) => this.orders.getFraudOrderById(params),
-  });
+  protected readonly fraud = fraudMarkOf(() =>
+    this.shown().status === 'pending' ? this.shown().reference : undefined,
+  );
   protected readonly warning = computed(() => {
     if (this.shown().status !== 'pending') return '';
-    const isFraud = this.fraud.hasValue() && !!this.fraud.value().fraudOrder;
-    const warnings = [releaseWarning(this.shown().userRecord?.company, isFraud), this.subject.value()?.warning];
+    const warnings = [
+      releaseWarning(this.shown().userRecord?.company, !!this.fraud.mark()),
+      this.subject.value()?.warning,
+    ];
     return warnings.filter(Boolean).join(' ');
   });
 

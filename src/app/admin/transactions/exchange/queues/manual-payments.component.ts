@@ -130,12 +130,13 @@ export class ManualPaymentsComponent {
     afterNextRender(focus, { injector: this.injector });
   }
 
-  /** Asks about exactly the selected rows. Payouts that can't be approved now are named, and stay in the queue. */
+  /** Asks about exactly the rows that are still selected. Payouts that can't be approved now are named, and stay in the queue. */
   multipleSelection(): Promise<void> {
     const [selected, rows] = [this.selected(), this.list.rows()];
     return this.action.run(async () => {
-      const checked = await mapInParallel(selected, (payout) => this.check(payout));
-      if (this.hasLeftPage()) return;
+      const results = await mapInParallel(selected, (payout) => this.check(payout));
+      const checked = results.filter(({ payout }) => this.selected().includes(payout));
+      if (this.hasLeftPage() || !checked.length) return;
       const [ready, obstacleTexts] = [
         checked.filter(({ queueObstacle }) => !queueObstacle),
         describeObstacles(checked),
