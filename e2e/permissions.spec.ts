@@ -267,6 +267,12 @@ test('an operator finds only the pages and controls that their permissions allow
   await page.getByRole('button', { name: 'More', exact: true }).click();
   await expect(page.getByRole('menuitem', { name: 'Set a password' })).toBeVisible();
   await expect(page.getByRole('menuitem', { name: 'Add shareholder' })).toBeHidden();
+
+  const caseNames = ['Exchange Now', 'Onboarding Case Management'];
+  record.permissions = permissionEntries('write', 'Account Manager', caseNames);
+  await page.goto('/admin/transactions/exchange');
+  await page.getByRole('row', { name: /EN-73290/ }).click();
+  await expect(page.getByRole('dialog').getByRole('tab', { name: 'Cases' })).toBeVisible();
 });
 
 test('a member who can pay but not exchange is offered no exchange that would end halfway', async ({ page, world }) => {

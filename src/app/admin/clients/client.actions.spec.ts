@@ -183,7 +183,9 @@ describe('a panel that changes a client', () => {
       await vi.waitFor(() => expect(panel.nativeElement.textContent).toContain('Court order'));
       expect(backEnd.match(({ url }) => url.endsWith('/freezes/release'))).toHaveLength(isSent ? 1 : 0);
     }
-    expect(error.mock.calls).toEqual([['What is in force had not loaded. You see it now: press again to lift it.']]);
+    expect(error.mock.calls).toEqual([
+      ['The freezes in force had not loaded. You see them now: press again to lift them.'],
+    ]);
   });
 
   it.each([

@@ -41,7 +41,7 @@ const explanations = {
   },
 };
 
-const NOT_SEEN_YET = 'What is in force had not loaded. You see it now: press again to lift it.';
+const NOT_SEEN_YET = 'The freezes in force had not loaded. You see them now: press again to lift them.';
 
 type Freeze = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string };
 

@@ -121,7 +121,7 @@ export class TransactionSidePanelComponent {
     return !!order?.exchangeLaterStatus && !isPayInPending(order) && !isPayInReceived(order);
   });
   protected readonly recipientIdOf = recipientIdOf;
-  protected readonly canSeeCases = this.permissions.checkIfPermissionExist(CorePermission.showCaseManagement);
+  protected readonly canSeeCases = this.permissions.checkIfPermissionExist(CorePermission.workOnCases);
   protected readonly failure = signal('');
   /** Whether the typed text was sent with the last action. */
   protected readonly isSaved = signal(false);

@@ -130,9 +130,7 @@ export class TransferActionSidepanelComponent {
     { name: 'Details', value: 'order-details' },
     ...(this.oneColumn() ? [{ name: 'Client', value: 'client' } as const] : []),
     { name: 'Notes', value: 'notes' },
-    ...(this.permissions.checkIfPermissionExist(CorePermission.showCaseManagement)
-      ? [{ name: 'Cases', value: 'cases' } as const]
-      : []),
+    ...(this.canSeeCases ? [{ name: 'Cases', value: 'cases' } as const] : []),
   ]);
   protected readonly selectedAction = signal<Section>('order-details');
   protected readonly showsClient = computed(() => this.selectedAction() === 'client');
