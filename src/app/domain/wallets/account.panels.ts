@@ -8,6 +8,7 @@ import type { Recipient } from './recipient';
 import type { TransferRequest } from './transfer.request';
 import type { BankAccount, Wallet } from './wallet';
 import { SendAndExchangeOptions, SendOptions, sendAndExchangeFields, sendFields } from './send.options';
+import { pageLeaveWatcher } from '@app/core/pages/watch.page.leave';
 import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
@@ -31,6 +32,7 @@ export abstract class AccountPanels {
 
   protected readonly panels = inject(SharedPanels);
   private readonly toaster = inject(ToasterService);
+  private readonly watchPageLeave = pageLeaveWatcher();
 
   transferMoney(activeWallet: Wallet): void {
     this.bsModalRef = this.panels.open('TransferMoneyComponent', { inputs: { activeWallet } });
@@ -58,8 +60,10 @@ export abstract class AccountPanels {
 
   /** Loads the account's balance first, as an empty account has nothing to withdraw. */
   withdrawMoney(account: PayingAccount, isSelfAccount?: boolean, transferToSelfWallet?: boolean): void {
+    const hasLeftPage = this.watchPageLeave();
     account.balance.pipe(take(1)).subscribe({
       next: (bal) => {
+        if (hasLeftPage()) return;
         if (!Number(bal))
           return this.toaster.warning('Balance is zero, please add money to account before withdrawing.');
         const inputs = { account, bal, isSelfAccount, transferToSelfWallet };
