@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { Observable, take } from 'rxjs';
+import { Observable, Subscription, take } from 'rxjs';
 
 import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -33,6 +33,8 @@ export abstract class AccountPanels {
   protected readonly panels = inject(SharedPanels);
   private readonly toaster = inject(ToasterService);
   private readonly watchPageLeave = pageLeaveWatcher();
+  /** The balance being loaded for `withdrawMoney`. */
+  private loadingBalance?: Subscription;
 
   transferMoney(activeWallet: Wallet): void {
     this.bsModalRef = this.panels.open('TransferMoneyComponent', { inputs: { activeWallet } });
@@ -58,10 +60,11 @@ export abstract class AccountPanels {
     this.bsModalRef = this.panels.open('WalletExchangeComponent', { inputs });
   }
 
-  /** Loads the account's balance first, as an empty account has nothing to withdraw. */
+  /** Loads the account's balance first, as an empty account has nothing to withdraw. Only the last click opens a panel. */
   withdrawMoney(account: PayingAccount, isSelfAccount?: boolean, transferToSelfWallet?: boolean): void {
     const hasLeftPage = this.watchPageLeave();
-    account.balance.pipe(take(1)).subscribe({
+    this.loadingBalance?.unsubscribe();
+    this.loadingBalance = account.balance.pipe(take(1)).subscribe({
       next: (bal) => {
         if (hasLeftPage()) return;
         if (!Number(bal))
