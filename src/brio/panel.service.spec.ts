@@ -82,12 +82,15 @@ describe('PanelService', () => {
     expect([resultsOf(panel), shown().length]).toEqual([['saved', 'complete'], 0]);
   });
 
-  it('closes all panels, and never opens those whose code is still loading', async () => {
+  it.each([
+    { event: 'a page closes them', close: () => panels.closeAll() },
+    { event: 'the user goes back', close: () => window.dispatchEvent(new PopStateEvent('popstate')) },
+  ])('closes all panels, even those whose code is still loading, when $event', async ({ close }) => {
     const code = new Subject<Type<WalletPanelComponent>>();
     const openPanel = panels.open(load, { inputs: { currency: 'GBP' } });
     const loadingPanel = panels.open(() => firstValueFrom(code), { inputs: { currency: 'EUR' } });
     await settle();
-    panels.closeAll();
+    close();
     code.next(WalletPanelComponent);
     await settle();
     expect([resultsOf(openPanel), resultsOf(loadingPanel), shown().length]).toEqual([

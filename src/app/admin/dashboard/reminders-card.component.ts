@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -70,6 +71,7 @@ export class RemindersCardComponent {
   private readonly operations = inject(OperationsModalService);
   private readonly toaster = inject(ToasterService);
   private readonly unreadReminderCount = this.store.selectSignal(getUnreadReminderCount);
+  private readonly hasLeftPage = watchPageLeave();
   protected readonly opening = oneAtATime();
   private readonly canSeeOrders = inject(AppDataService).checkIfPermissionExist(CorePermission.showTransaction);
   /** Every operator may open notes, but orders need a permission. */
@@ -82,8 +84,12 @@ export class RemindersCardComponent {
       try {
         if (notes)
           this.notes.showNotesPopup(`${notes.entity}`, `${notes.entityId}`, true, notes, notes.entityReference);
-        else if (caseManagement) await this.openOrder(caseManagement.reference);
-        else return;
+        else if (caseManagement) {
+          const order = await firstValueFrom(this.orders.getOrderWithReference(caseManagement.reference));
+          if (this.hasLeftPage()) return;
+          this.operations.showTransactionSidePanel();
+          this.store.dispatch(setActiveOrder({ id: order.id }));
+        } else return;
         if (this.isSeen()) return;
         await this.reminders.markReminderSeen(id);
       } catch (failure) {
@@ -95,11 +101,5 @@ export class RemindersCardComponent {
       const count = this.unreadReminderCount();
       if (count > 0) this.store.dispatch(SetUnreadReminderCount(count - 1));
     });
-  }
-
-  private async openOrder(reference: string): Promise<void> {
-    const { id } = await firstValueFrom(this.orders.getOrderWithReference(reference));
-    this.operations.showTransactionSidePanel();
-    this.store.dispatch(setActiveOrder({ id }));
   }
 }

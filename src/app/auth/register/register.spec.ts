@@ -1,7 +1,9 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { By } from '@angular/platform-browser';
+import { Router, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
@@ -9,8 +11,12 @@ import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { RegisterComponent } from './register.component';
+import { RegistrationComponent } from './registration.component';
 
 const api = environment.apiUrl;
+
+@Component({ template: '' })
+class SignInComponent {}
 
 describe('registering', () => {
   let harness: RouterTestingHarness;
@@ -26,6 +32,7 @@ describe('registering', () => {
         provideHttpClientTesting(),
         onceOnlyStub,
         provideRouter([
+          { path: 'auth/login', component: SignInComponent },
           { path: 'auth/register', component: RegisterComponent },
           { path: 'auth/register/:invite-token', component: RegisterComponent },
         ]),
@@ -99,6 +106,26 @@ describe('registering', () => {
       expect(submitButton().disabled).toBe(true);
       await fill('companyEmail', 'lena@sub.mailinator.com');
       expect(submitButton().disabled).toBe(false);
+    });
+
+    it('does not take the user back who has gone on to sign in', async () => {
+      const { componentInstance } = harness.fixture.debugElement.query(By.directive(RegistrationComponent));
+      componentInstance.form.patchValue({
+        firstName: 'Lena',
+        lastName: 'Moss',
+        companyName: 'Mossgate',
+        companyEmail: 'lena@mossgate.tech',
+        companyTelephone: '+44-2079460958',
+        moreInfo: 'Google',
+      });
+      componentInstance.hcaptcha.set('');
+      submitButton().click();
+      const submission = await request('/users/register');
+      await harness.navigateByUrl('/auth/login');
+      submission.flush({ id: 'abc' });
+      await new Promise((resolve) => setTimeout(resolve));
+      await harness.fixture.whenStable();
+      expect(TestBed.inject(Router).url).toBe('/auth/login');
     });
   });
 

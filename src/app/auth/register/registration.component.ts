@@ -11,6 +11,7 @@ import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import { countryOption } from '@app/core/countries/country.names';
 import { originSourceOptions } from '@app/domain/onboarding/onboarding.data';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { reasonOf } from '@app/core/requests/failure';
 import { FormHandler } from '@app/core/forms/form.handler';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -122,6 +123,7 @@ export class RegistrationComponent {
 
   private readonly session = inject(AuthenticatorService);
   private readonly router = inject(Router);
+  private readonly hasLeftPage = watchPageLeave();
   private readonly formContainer = viewChild.required<ElementRef<HTMLElement>>('formContainer');
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
@@ -145,7 +147,7 @@ export class RegistrationComponent {
     const payload = { ...this.form.getRawValue(), hcaptcha: this.hcaptcha() };
     try {
       const { id } = await firstValueFrom(this.session.validateEmail(payload));
-      await this.router.navigate(['/', 'auth', 'register', id]);
+      if (!this.hasLeftPage()) await this.router.navigate(['/', 'auth', 'register', id]);
     } catch (failure) {
       this.formError.set(reasonOf(failure));
       this.resetCaptcha();

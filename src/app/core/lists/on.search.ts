@@ -1,6 +1,6 @@
 import { Signal, computed, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { debounceTime, distinctUntilChanged, skip, tap } from 'rxjs';
+import { delay, distinctUntilChanged, of, skip, switchMap, tap } from 'rxjs';
 
 /**
  * Calls `search` once the user pauses typing. Returns whether a search is still to come, as the results so far belong to an older
@@ -12,7 +12,8 @@ export function onSearch(typed: Signal<string>, search: (text: string) => void):
     .pipe(
       tap((text) => searchedText() ?? searchedText.set(text)),
       skip(1),
-      debounceTime(500),
+      // Unlike `debounceTime`, this drops the text that was typed just before the page was left.
+      switchMap((text) => of(text).pipe(delay(500))),
       tap((text) => searchedText.set(text)),
       distinctUntilChanged(),
       takeUntilDestroyed(),

@@ -10,6 +10,18 @@ export function watchPageLeave(): () => boolean {
   return () => destroyRef.destroyed || !!router.currentNavigation();
 }
 
+/**
+ * The same for a service, which outlives the pages it works for. Call the returned function when the user clicks: it returns the
+ * check.
+ */
+export function pageLeaveWatcher(): () => () => boolean {
+  const router = inject(Router);
+  return () => {
+    const page = router.lastSuccessfulNavigation();
+    return () => !!router.currentNavigation() || router.lastSuccessfulNavigation() !== page;
+  };
+}
+
 /** Returns a check to call after waiting and before the next question. It throws if the user has left the page. */
 export function pageLeaveGuard(): (record: string) => void {
   const hasLeftPage = watchPageLeave();

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { fetchAllRows } from '@app/core/requests/responses';
 import { type StatementEntry, hasDetails } from '@app/domain/wallets/statement.entry';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
@@ -20,6 +21,7 @@ import { TransactionHistoryService } from './transaction-history.service';
 export function movementDetails() {
   const [history, wallets] = [inject(TransactionHistoryService), inject(WalletService)];
   const [accounts, toaster] = [inject(UserAccountsService), inject(ToasterService)];
+  const hasLeftPage = watchPageLeave();
   return async (
     walletId: number | string | null | undefined,
     reference: string | null | undefined,
@@ -35,6 +37,7 @@ export function movementDetails() {
         () => undefined,
       ),
     ]);
+    if (hasLeftPage()) return;
     // Refunds have their payment's reference too. The newest entry comes first, so the payment is the last one.
     const entries = matches.filter(({ groupTransaction }) => groupTransaction === reference);
     const entry = row ? entryOf(row, entries) : entries.at(-1);

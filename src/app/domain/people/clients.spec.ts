@@ -3,11 +3,11 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
-import { Observable, of, throwError } from 'rxjs';
+import { Observable, Subject, of, throwError } from 'rxjs';
 
 import { Logout, SetProfile, SetToken } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
-import { PanelService } from '@brio/panel.service';
+import { PanelHandle, PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { sendMoney as sendMoneyRequest } from '@app/core/requests/send.money.testing';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
@@ -291,5 +291,14 @@ describe('a service', () => {
       'Error loading balance for this account',
     ]);
     expect(open).not.toHaveBeenCalled();
+  });
+
+  it('opens only the withdrawal that was clicked last, whose account may be another one', () => {
+    const open = vi.spyOn(TestBed.inject(PanelService), 'open').mockReturnValue(new PanelHandle());
+    const panels = TestBed.inject(WalletModalService);
+    const accounts = [1, 2].map((id) => ({ id, balance: new Subject<number>() }));
+    for (const account of accounts) panels.withdrawMoney(account as unknown as PayingAccount);
+    for (const { balance } of accounts) balance.next(900);
+    expect(open.mock.calls.map(([, options]) => options?.inputs)).toMatchObject([{ account: { id: 2 } }]);
   });
 });

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { Constants } from '@app/core/constants';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
@@ -32,6 +33,7 @@ export class PlanPaymentComponent {
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(WalletModalService);
   private readonly currency = inject(Store).selectSignal(getUsdCurrency);
+  private readonly hasLeftPage = watchPageLeave();
   private readonly opening = oneAtATime();
   protected readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly text = computed(() =>
@@ -44,7 +46,7 @@ export class PlanPaymentComponent {
     await this.opening.run(async () => {
       // If the wallet can't be loaded, the panel asks for one.
       const activeWallet = await this.payingWallet().catch(() => undefined);
-      this.panels.addMoney({ activeWallet });
+      if (!this.hasLeftPage()) this.panels.addMoney({ activeWallet });
     });
   }
 

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { Observable, take } from 'rxjs';
+import { Observable, Subscription, take } from 'rxjs';
 
 import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -8,6 +8,7 @@ import type { Recipient } from './recipient';
 import type { TransferRequest } from './transfer.request';
 import type { BankAccount, Wallet } from './wallet';
 import { SendAndExchangeOptions, SendOptions, sendAndExchangeFields, sendFields } from './send.options';
+import { pageLeaveWatcher } from '@app/core/pages/watch.page.leave';
 import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
@@ -31,6 +32,9 @@ export abstract class AccountPanels {
 
   protected readonly panels = inject(SharedPanels);
   private readonly toaster = inject(ToasterService);
+  private readonly watchPageLeave = pageLeaveWatcher();
+  /** The balance being loaded for `withdrawMoney`. */
+  private loadingBalance?: Subscription;
 
   transferMoney(activeWallet: Wallet): void {
     this.bsModalRef = this.panels.open('TransferMoneyComponent', { inputs: { activeWallet } });
@@ -56,10 +60,13 @@ export abstract class AccountPanels {
     this.bsModalRef = this.panels.open('WalletExchangeComponent', { inputs });
   }
 
-  /** Loads the account's balance first, as an empty account has nothing to withdraw. */
+  /** Loads the account's balance first, as an empty account has nothing to withdraw. Only the last click opens a panel. */
   withdrawMoney(account: PayingAccount, isSelfAccount?: boolean, transferToSelfWallet?: boolean): void {
-    account.balance.pipe(take(1)).subscribe({
+    const hasLeftPage = this.watchPageLeave();
+    this.loadingBalance?.unsubscribe();
+    this.loadingBalance = account.balance.pipe(take(1)).subscribe({
       next: (bal) => {
+        if (hasLeftPage()) return;
         if (!Number(bal))
           return this.toaster.warning('Balance is zero, please add money to account before withdrawing.');
         const inputs = { account, bal, isSelfAccount, transferToSelfWallet };

@@ -35,8 +35,8 @@ export function planActions() {
         ? routeTo('/profile/settings', { menu: 'Subscription' })
         : routeTo('/platform/subscriptions'),
     async addMoney(activeWallet?: Wallet): Promise<void> {
-      await routeTo('/platform/e-wallets');
-      panels.addMoney({ activeWallet });
+      // A second click cancels the navigation of the first.
+      if (await routeTo('/platform/e-wallets')) panels.addMoney({ activeWallet });
     },
   };
 }

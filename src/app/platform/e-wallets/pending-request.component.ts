@@ -17,6 +17,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { onSearch } from '@app/core/lists/on.search';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -96,6 +97,7 @@ export class PendingRequestComponent implements OnInit {
   private readonly loader = inject(LoaderService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   private readonly canAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  private readonly hasLeftPage = watchPageLeave();
   private readonly opening = oneAtATime();
 
   protected readonly walletRequest = signal<TransferRequest[] | undefined>(undefined);
@@ -174,6 +176,7 @@ export class PendingRequestComponent implements OnInit {
           firstValueFrom(this.wallets.getWalletById(`${walletId}`)),
           firstValueFrom(this.requests.getRequestById(id!)),
         ]);
+        if (this.hasLeftPage()) return;
         this.panels.addMoney({ activeWallet, previousRequest: { ...request, ...current.request } });
         this.panels.bsModalRef?.closed.subscribe(() => void this.load());
       } catch (failure) {

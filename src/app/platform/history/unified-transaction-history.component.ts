@@ -12,6 +12,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { TitleService } from '@app/core/pages/title.service';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { THService } from '@app/domain/history/th.service';
 import { movementDetails } from '@app/domain/history/movement.details';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -112,6 +113,7 @@ export class UnifiedTransactionHistoryComponent {
   protected readonly otherLists = otherLists.filter(({ permission }) =>
     inject(AppDataService).checkIfPermissionExist(permission),
   );
+  private readonly hasLeftPage = watchPageLeave();
   private readonly opening = oneAtATime();
   private readonly filters = viewChild(UnifiedTransactionHistoryGridFiltersComponent);
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -268,6 +270,7 @@ export class UnifiedTransactionHistoryComponent {
       firstValueFrom(this.wallets.getWalletById(`${record.walletId}`)),
       firstValueFrom(this.requests.getRequestById(record.id)),
     ]);
+    if (this.hasLeftPage()) return;
     this.accounts.addMoney({ activeWallet, previousRequest: { ...record, ...current.request } });
     this.refreshAfter(this.accounts.bsModalRef);
   }

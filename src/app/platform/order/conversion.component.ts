@@ -131,7 +131,7 @@ export class ConversionComponent implements OnInit {
     this.submitted.set(true);
     return this.submission.run(async () => {
       await this.renewQuoteForOwnRate();
-      if (!this.canBook()) return;
+      if (this.hasLeftPage() || !this.canBook()) return;
       const texts = this.draft().id ? this.changeTexts() : this.conversion.confirmationTexts();
       this.confirmation.show('confirm this transaction', () => this.onSubmit(), null, false, undefined, texts);
     });

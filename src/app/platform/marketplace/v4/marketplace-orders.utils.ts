@@ -16,6 +16,7 @@ import { MarketplaceConstants, type TradeSource } from '@app/domain/marketplace/
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { ConvertOptions } from '@app/domain/wallets/send.options';
@@ -118,6 +119,7 @@ export class MarketplaceOrdersUtils {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly hasLeftPage = watchPageLeave();
   private readonly lockInRules = inject(LockInRuleService);
   private readonly confirmation = inject(MarketplaceConfirmation);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
@@ -259,6 +261,7 @@ export class MarketplaceOrdersUtils {
     if (!this.isBalanceKnown() || !this.isSufficient()) return;
     try {
       const { rateAfterSpread } = await this.fixer.getLiveRate(from as Currency, to as Currency);
+      if (this.hasLeftPage()) return;
       if (readAmount(rateAfterSpread) > readAmount(this.currentRateToDisplay())) this.offerLumraRate();
       else this.confirmationModal();
     } catch (failure) {

@@ -10,6 +10,7 @@ import { Mparticle } from '@app/core/analytics/mparticle';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { pageLeaveWatcher } from '@app/core/pages/watch.page.leave';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -30,6 +31,7 @@ export class TradePanels {
   private readonly toaster = inject(ToasterService);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   private readonly permissions = inject(AppDataService);
+  private readonly watchPageLeave = pageLeaveWatcher();
 
   /** Posting needs a different permission than bidding. */
   get canPost(): boolean {
@@ -47,8 +49,10 @@ export class TradePanels {
     const { orderId } = this.router.parseUrl(this.router.url).queryParams;
     if (!orderId) return;
     await this.router.navigate([], { queryParams: { orderId: null }, queryParamsHandling: 'merge', replaceUrl: true });
+    const hasLeftPage = this.watchPageLeave();
     try {
-      this.open((await firstValueFrom(this.orders.getOrderByID(orderId))).order);
+      const { order } = await firstValueFrom(this.orders.getOrderByID(orderId));
+      if (!hasLeftPage()) this.open(order);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
