@@ -138,6 +138,7 @@ it.each<Case>([
     if (isLeft) await harness.navigateByUrl('/next');
     isLineOpen.next(true);
     await settle();
-    expect(open).toHaveBeenCalledTimes(isLeft ? 0 : 1);
+    if (isLeft) expect(open).not.toHaveBeenCalled();
+    else await vi.waitFor(() => expect(open).toHaveBeenCalledOnce());
   }
 });
