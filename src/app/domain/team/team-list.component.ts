@@ -143,8 +143,7 @@ export class TeamListComponent {
   }
 
   protected selectTeamMember(user: UserRecord): void {
-    const [loggedInUser, isAdmin, availableRoles] = [this.loggedInUser()!, this.isAdmin(), this.availableRoles()];
-    this.panels.showUserOptions({ user, loggedInUser, isAdmin, availableRoles });
+    this.panels.showUserOptions({ user, loggedInUser: this.loggedInUser()!, isAdmin: this.isAdmin() });
   }
 
   protected addTeamMember(): void {
