@@ -18,6 +18,7 @@ import { actionsOn, outcomeOf, statusBadge } from './member.rules';
 import * as actions from './team.actions';
 import * as effects from './team.effects';
 import { getClientTeam, getClientTeamRoles } from './team.feature';
+import { TeamListComponent } from './team-list.component';
 import { TeamOptionsComponent } from './team-options.component';
 
 const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EUserStatus;
@@ -97,6 +98,18 @@ describe('a team', () => {
     for (const panel of [options.nativeElement, editPanel])
       await vi.waitFor(() => expect(panel.textContent).toContain('Full access'));
     TestBed.inject(PanelService).closeAll();
+  });
+
+  it('loads the roles again with the members', async () => {
+    const list = TestBed.createComponent(TeamListComponent);
+    list.componentRef.setInput('isAdmin', true);
+    list.componentRef.setInput('overrideUser', { id: 101, companyId: 501 });
+    await list.whenStable();
+    requests('/501/roles')[0].flush(null, { status: 500, statusText: 'Down' });
+    requests('/501/users')[0].flush({ items: [member(2)] });
+    await list.whenStable();
+    list.nativeElement.querySelector('button[aria-label=Refresh]').click();
+    expect([requests('/501/users').length, requests('/501/roles').length]).toEqual([1, 1]);
   });
 
   const allActions = ['edit', 'passwordMail', 'newPassword', 'Block', 'Archive'];
