@@ -8,6 +8,7 @@ import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.rec
 import { setActiveUserObject, updateActiveUserObject } from '@app/domain/people/clients.action';
 import { adminClientsReducer } from '@app/domain/people/clients.reducer';
 import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/clients.state';
+import { AccessDetailsComponent } from './access-details/access-details.component';
 import { ProfileSubscriptionsComponent } from './subscriptions/profile-subscriptions.component';
 import { UserDetailsComponent } from './user-details/user-details.component';
 
@@ -72,6 +73,30 @@ describe('panels of an open client', () => {
     request.flush({ user: client(1) });
     await panel.whenStable();
     expect(store.selectSignal(getActiveUserObject)()?.id).toBe(2);
+  });
+
+  it('save two blocks of policies one after the other', async () => {
+    store.dispatch(setActiveUserObject({ user: client(1) }));
+    const panel = TestBed.createComponent(AccessDetailsComponent);
+    panel.componentRef.setInput('allowEdit', true);
+    const respond = async (method: string, response: object) => {
+      const request = await vi.waitUntil(() => backEnd.match((sent) => sent.method === method)[0]);
+      request.flush(response);
+      return request.request.body;
+    };
+    void respond('GET', {});
+    await vi.waitFor(() => expect(panel.nativeElement.textContent).toContain('Forced POBO'));
+    const [, ...blocks]: HTMLElement[] = panel.nativeElement.querySelectorAll('app-record-fields');
+    for (const block of blocks)
+      for (const control of ['button', 'input', 'button[type=submit]']) {
+        block.querySelector<HTMLElement>(control)!.click();
+        await panel.whenStable();
+      }
+    for (const flag of ['forcedPobo', 'eligibleForGlobalAndLocalAccount']) {
+      await respond('GET', {});
+      expect(await respond('PATCH', { success: true })).toEqual({ [flag]: true });
+    }
+    await vi.waitFor(() => expect(panel.nativeElement.textContent).not.toContain('Save'));
   });
 
   it("show no plan of another company, and offer no change until the client's own plan has loaded", async () => {
