@@ -7,6 +7,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -101,6 +102,7 @@ export function approvalSaver() {
   const recheck = staleClientCheck();
   const findClient = clientFinder();
   const once = onceOnly();
+  const takeTurn = inTurn();
   const store = inject(Store);
   const toaster = inject(ToasterService);
   const can = clientEditPermissions();
@@ -121,13 +123,15 @@ export function approvalSaver() {
       let changedClient: UserRecord | undefined;
       try {
         const dependsOn = (client: UserRecord) => [isOn(client, approval), ...(approval.dependsOn?.(client) ?? [])];
-        await once.run<unknown, Seen<number>>({
-          record: ['client', shown.id],
-          check: () => recheck(shown, dependsOn, (current) => (changedClient = current)),
-          send: (id) => firstValueFrom(session.updateUserDetails({ id, [field]: isApproved })),
-          resultIfDoneByAnyone: () =>
-            findClient({ ...shown, [part]: { ...shown[part], [field]: isApproved } }, dependsOn),
-        });
+        await takeTurn(['client', shown.id], () =>
+          once.run<unknown, Seen<number>>({
+            record: ['client', shown.id],
+            check: () => recheck(shown, dependsOn, (current) => (changedClient = current)),
+            send: (id) => firstValueFrom(session.updateUserDetails({ id, [field]: isApproved })),
+            resultIfDoneByAnyone: () =>
+              findClient({ ...shown, [part]: { ...shown[part], [field]: isApproved } }, dependsOn),
+          }),
+        );
         // Another client may be on screen by now.
         const latest = isSameId(user().id, shown.id) ? user() : shown;
         const saved: UserRecord = { ...latest, [part]: { ...latest[part], [field]: isApproved } };
