@@ -161,6 +161,23 @@ test('a refused value stays in its field, and a block says what it takes away', 
   await expect.poll(() => record.profile!.email).toBe(client);
 });
 
+test('a verification withdrawn while the company is being saved stays withdrawn', async ({ page, world }) => {
+  const { record } = world.people.find(({ record }) => record.id === 101)!;
+  await openClientDetails(page, 'Company');
+  await page.getByRole('button', { name: 'Edit Company' }).click();
+  await page.getByLabel('Employees').fill('4321');
+  world.faults.push({ method: 'PATCH', path: /users\/101$/, delay: 2000, times: 1 });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'KYC documents' }).click();
+  const verifiedSwitch = page.getByRole('switch', { name: 'Company and owner are verified' });
+  await verifiedSwitch.click();
+  await page.getByRole('button', { name: 'Withdraw' }).click();
+  await expect(verifiedSwitch).not.toBeChecked();
+  await page.getByRole('button', { name: 'Company', exact: true }).click();
+  await expect(page.getByText('4321')).toBeVisible();
+  expect(record.company).toMatchObject({ companyNumberOfEmployees: 4321, isKYBDone: false });
+});
+
 test('an operator is told which accounts a client can no longer request', async ({ page }) => {
   await openClientDetails(page, 'Access');
   await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();

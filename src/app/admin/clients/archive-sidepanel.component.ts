@@ -11,6 +11,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { onceOnly } from '@app/core/requests/once.only';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -40,7 +41,7 @@ import { type ActionDetails, type UserActionName, actionDetailsFor } from './act
     FormsModule,
   ],
   template: `
-    <form #form="ngForm" (ngSubmit)="submit(form)">
+    <form #form="ngForm" (ngSubmit)="saving.run(() => submit(form))">
       <br-panel inSteps [heading]="actionDetails()?.title ?? 'Change access'" [busy]="saving.busy()" [done]="isDone()">
         <p class="flex flex-wrap gap-x-2">
           <b>{{ user().company?.companyName }}</b>
@@ -131,7 +132,9 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly recheck = staleClientCheck();
   private readonly panel = inject(DialogRef);
   private readonly confirmation = inject(ConfirmationModalService);
-  protected readonly saving = onceOnly();
+  private readonly inTurn = inTurn();
+  private readonly changing = onceOnly();
+  protected readonly saving = oneAtATime();
   protected readonly unlinking = oneAtATime();
 
   protected readonly statsData = signal<TransactionStatistics | undefined>(undefined);
@@ -187,18 +190,21 @@ export class ArchiveSidepanelComponent implements OnInit {
     };
     this.loader.setBusy();
     try {
-      const { user } = await this.saving.run({
-        record: ['client', id],
-        check: () => this.recheck(this.user(), ({ company }) => [company?.status]),
-        send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request, null)),
-        resultIfDone: async () => {
-          const response = await firstValueFrom(this.admin.getUserDetails(id));
-          if (response.user.company?.status !== details.resultingStatus) return undefined;
-          const hasRequestedLevel = details.action !== EUserAction.ARCHIVE || (await this.readLevel()) === actionLabel;
-          return hasRequestedLevel ? response : undefined;
-        },
-        message: 'User moved successfully',
-      });
+      const { user } = await this.inTurn(['client', id], () =>
+        this.changing.run({
+          record: ['client', id],
+          check: () => this.recheck(this.user(), ({ company }) => [company?.status]),
+          send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request, null)),
+          resultIfDone: async () => {
+            const response = await firstValueFrom(this.admin.getUserDetails(id));
+            if (response.user.company?.status !== details.resultingStatus) return undefined;
+            const hasRequestedLevel =
+              details.action !== EUserAction.ARCHIVE || (await this.readLevel()) === actionLabel;
+            return hasRequestedLevel ? response : undefined;
+          },
+          message: 'User moved successfully',
+        }),
+      );
       this.updateClient(this.user(), user);
       this.closeWithoutAsking();
       this.toaster.success('User moved successfully');

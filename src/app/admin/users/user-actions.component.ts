@@ -9,6 +9,7 @@ import { NewTab } from '@app/core/pages/new.tab';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import type { UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -72,6 +73,7 @@ export class AdminUserActionsComponent {
   private readonly tabs = inject(NewTab);
   private readonly destroyRef = inject(DestroyRef);
   private readonly confirm = confirmationPrompt();
+  private readonly inTurn = inTurn();
   private readonly verifying = oneAtATime();
   private readonly reporting = oneAtATime();
   private readonly answers = signal<RiskAnswers>(noAnswers);
@@ -150,7 +152,9 @@ export class AdminUserActionsComponent {
     if (client.company?.isKYBDone && !(await this.confirm(reverifyQuestion(client)))) return;
     await this.verifying.run(async () => {
       try {
-        const { user } = await firstValueFrom(this.admin.triggerAutoVerification({ userRecordId: client.id }));
+        const { user } = await this.inTurn(['client', client.id], () =>
+          firstValueFrom(this.admin.triggerAutoVerification({ userRecordId: client.id })),
+        );
         this.updateUser(user);
         const isKYBDone = !!user.company?.isKYBDone;
         const [isCompanyApproved, isUserApproved] = [isOn(user, companyDetails), isOn(user, userDetails)];
@@ -180,9 +184,12 @@ export class AdminUserActionsComponent {
         answers: this.answers(),
         remember: (answers) => this.answers.set(answers),
         calculate: async (answers) => {
-          const request = { ...answers, recalculate: false };
+          const { id } = this.user();
           try {
-            this.updateUser((await firstValueFrom(this.admin.calculateFinalRiskScore(this.user().id, request))).user);
+            const { user } = await this.inTurn(['client', id], () =>
+              firstValueFrom(this.admin.calculateFinalRiskScore(id, { ...answers, recalculate: false })),
+            );
+            this.updateUser(user);
           } catch {
             this.toaster.warning('Error while calculating final risk');
           }

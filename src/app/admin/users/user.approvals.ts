@@ -102,7 +102,7 @@ export function approvalSaver() {
   const recheck = staleClientCheck();
   const findClient = clientFinder();
   const once = onceOnly();
-  const runInTurn = inTurn();
+  const takeTurn = inTurn();
   const store = inject(Store);
   const toaster = inject(ToasterService);
   const can = clientEditPermissions();
@@ -123,7 +123,7 @@ export function approvalSaver() {
       let changedClient: UserRecord | undefined;
       try {
         const dependsOn = (client: UserRecord) => [isOn(client, approval), ...(approval.dependsOn?.(client) ?? [])];
-        await runInTurn(['client', shown.id], () =>
+        await takeTurn(['client', shown.id], () =>
           once.run<unknown, Seen<number>>({
             record: ['client', shown.id],
             check: () => recheck(shown, dependsOn, (current) => (changedClient = current)),

@@ -14,7 +14,8 @@ type RecordKey = readonly (string | number | null | undefined)[];
  *
  *     await this.inTurn(['client', id], async () => this.clients.save(merge(await this.clients.read(id))));
  *
- * A change mustn't wait for another one to the same record from inside its own turn. Once the session is over, the promise never
+ * A change mustn't wait for another one to the same record from inside its own turn. `onceOnly` has a queue for each record too:
+ * call it inside the turn, as two changes could otherwise wait for each other. Once the session is over, the promise never
  * settles, and changes that haven't begun are never sent.
  */
 export function inTurn(): <T>(record: RecordKey, change: () => Promise<T>) => Promise<T> {

@@ -37,13 +37,7 @@ export class AdminUserModalService {
     this.bsModalRef = this.panels.open('ResetAdminPasswordComponent', { inputs: { id, email } });
   }
 
-  showUserOptions(config: {
-    user: UserRecord;
-    loggedInUser: UserRecord;
-    isAdmin?: boolean;
-    availableRoles?: TeamRole[];
-  }): void {
-    const inputs = { ...config, availableRoles: config.availableRoles ?? [] };
+  showUserOptions(inputs: { user: UserRecord; loggedInUser: UserRecord; isAdmin?: boolean }): void {
     this.bsModalRef = this.panels.open('TeamOptionsComponent', { inputs });
   }
 }

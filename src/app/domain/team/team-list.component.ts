@@ -118,7 +118,10 @@ export class TeamListComponent {
   }
 
   refresh(): void {
+    const companyId = Number(this.companyId());
     this.trackGA(GA_CATEGORY.REFRESH_CARD);
+    this.store.dispatch(refreshClientTeamRoles({ companyId }));
+    this.store.dispatch(refreshAvailableTeamPermissions({ companyId }));
     this.clientTeamFilters.refresh();
   }
 
@@ -143,8 +146,7 @@ export class TeamListComponent {
   }
 
   protected selectTeamMember(user: UserRecord): void {
-    const [loggedInUser, isAdmin, availableRoles] = [this.loggedInUser()!, this.isAdmin(), this.availableRoles()];
-    this.panels.showUserOptions({ user, loggedInUser, isAdmin, availableRoles });
+    this.panels.showUserOptions({ user, loggedInUser: this.loggedInUser()!, isAdmin: this.isAdmin() });
   }
 
   protected addTeamMember(): void {
@@ -184,11 +186,7 @@ export class TeamListComponent {
   /** Operators always get a fresh list. Clients see their stored team until the response arrives. */
   private show(companyId: number, isAdmin: boolean): void {
     this.clientTeamFilters.setCompanyId(companyId);
-    if (isAdmin) {
-      this.store.dispatch(refreshClientTeamRoles({ companyId }));
-      this.store.dispatch(refreshAvailableTeamPermissions({ companyId }));
-      return this.refresh();
-    }
+    if (isAdmin) return this.refresh();
     this.titles.set('Manage Team');
     this.titles.setDashboardHeader('Manage Team');
     this.store.dispatch(loadClientTeamRoles({ companyId }));

@@ -23,10 +23,7 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { EProfileActionType, type FieldChange } from '@app/domain/onboarding/profile.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
-import {
-  RolesPermissionsComponent,
-  type TeamRole,
-} from '@app/domain/people/roles-permissions/roles-permissions.component';
+import { RolesPermissionsComponent } from '@app/domain/people/roles-permissions/roles-permissions.component';
 import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -50,7 +47,7 @@ import {
   statusAfter,
 } from './member.rules';
 import { updateClientTeam } from './team.actions';
-import { getClientTeamItems } from './team.feature';
+import { getClientTeamItems, getClientTeamRoles } from './team.feature';
 
 /** A team member and the actions available to the client's own team or to an operator. */
 @Component({
@@ -108,7 +105,6 @@ export class TeamOptionsComponent implements OnInit {
   readonly loggedInUser = input<UserRecord>();
   /** Whether an operator is viewing a client's team. */
   readonly isAdmin = input<boolean | undefined>(false);
-  readonly availableRoles = input<TeamRole[]>([]);
 
   readonly writeUserTabClientPermission = CorePermission.writeManageTeamMenu;
   readonly writeUserTabAdminPermission = CorePermission.userDetailsWrite;
@@ -138,6 +134,7 @@ export class TeamOptionsComponent implements OnInit {
   protected readonly actions = computed(() => (this.canWrite() ? actionsOn(this.member(), this.actor()) : []));
   protected readonly name = computed(() => fullName(this.member()));
   protected readonly teamPermissions = this.store.selectSignal(getAvailableTeamPermissions);
+  private readonly availableRoles = this.store.selectSignal(getClientTeamRoles);
   protected readonly role = computed(() => this.availableRoles().find(({ name }) => name === this.member().roleName));
 
   protected readonly details = computed((): DetailRow[] => {
@@ -211,8 +208,13 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   openUpdateModal(): void {
-    const [user, isAdmin, availableRoles] = [this.member(), this.isAdmin(), this.availableRoles()];
-    const editPanel = this.userPanels.show({ inEditMode: true, isAdminAccount: false, user, isAdmin, availableRoles });
+    const editPanel = this.userPanels.show({
+      inEditMode: true,
+      isAdminAccount: false,
+      user: this.member(),
+      isAdmin: this.isAdmin(),
+      availableRoles: this.availableRoles,
+    });
     editPanel?.closed.subscribe(() => void this.loadProfileChanges());
   }
 

@@ -1,19 +1,25 @@
+import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import {
   companyHasManageTeamAccess,
   refreshAvailableTeamPermissions,
 } from '@app/core/permissions/client.team.permissions';
 import { EUserProfileType, EUserStatus } from '@app/core/session/user.profile';
 import type { UserRecord } from '@app/core/session/user.record';
+import { layerStub } from '@brio/layer.testing';
+import { PanelService } from '@brio/panel.service';
 import { actionsOn, outcomeOf, statusBadge } from './member.rules';
 import * as actions from './team.actions';
 import * as effects from './team.effects';
 import { getClientTeam, getClientTeamRoles } from './team.feature';
+import { TeamListComponent } from './team-list.component';
+import { TeamOptionsComponent } from './team-options.component';
 
 const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EUserStatus;
 const member = (id: number, status = ACTIVE, userType = EUserProfileType.CLIENT_READER) =>
@@ -27,7 +33,13 @@ describe('a team', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects(effects)],
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideEffects(effects),
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+        { provide: DialogRef, useValue: layerStub() },
+      ],
     });
     store = TestBed.inject(Store);
     backEnd = TestBed.inject(HttpTestingController);
@@ -68,6 +80,36 @@ describe('a team', () => {
     const [second, ...others] = requests('/501/users');
     expect([first.cancelled, second.request.params.get('page'), others.length]).toEqual([true, '2', 0]);
     expect(second.request.params.has('searchQuery')).toBe(false);
+  });
+
+  it('offers the roles that load after a member was opened, and claims nothing about their role before', async () => {
+    const granted = [{ permission: { id: 1, name: 'Invoices', entityType: 'menu' }, accessLevel: 'write' }];
+    store.dispatch(refreshAvailableTeamPermissions({ companyId: 501 }));
+    requests('/501/permissions')[0].flush({ rolePermissions: granted });
+    store.dispatch(actions.refreshClientTeamRoles({ companyId: 501 }));
+    const options = TestBed.createComponent(TeamOptionsComponent);
+    options.componentRef.setInput('user', { ...member(2), roleId: 5, roleName: 'Payroll' });
+    options.componentInstance.openUpdateModal();
+    const editPanel = await vi.waitUntil(() => document.querySelector('app-add-user-profile-modal'), 30_000);
+    await vi.waitFor(() => expect(editPanel.textContent).toContain('Save changes'));
+    expect(editPanel.textContent).not.toContain('No access');
+
+    requests('/501/roles')[0].flush({ roles: [{ id: 5, name: 'Payroll', permissions: granted }] });
+    for (const panel of [options.nativeElement, editPanel])
+      await vi.waitFor(() => expect(panel.textContent).toContain('Full access'));
+    TestBed.inject(PanelService).closeAll();
+  });
+
+  it('loads the roles again with the members', async () => {
+    const list = TestBed.createComponent(TeamListComponent);
+    list.componentRef.setInput('isAdmin', true);
+    list.componentRef.setInput('overrideUser', { id: 101, companyId: 501 });
+    await list.whenStable();
+    requests('/501/roles')[0].flush(null, { status: 500, statusText: 'Down' });
+    requests('/501/users')[0].flush({ items: [member(2)] });
+    await list.whenStable();
+    list.nativeElement.querySelector('button[aria-label=Refresh]').click();
+    expect([requests('/501/users').length, requests('/501/roles').length]).toEqual([1, 1]);
   });
 
   const allActions = ['edit', 'passwordMail', 'newPassword', 'Block', 'Archive'];

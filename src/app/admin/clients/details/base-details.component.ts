@@ -7,6 +7,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import type { Address } from '@app/core/session/address';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -26,6 +27,7 @@ export abstract class BaseDetailsComponent {
   protected readonly store = inject(Store);
   protected readonly loader = inject(LoaderService);
   protected readonly toaster = inject(ToasterService);
+  protected readonly inTurn = inTurn();
   private readonly signInCode = signInCode();
 
   protected readonly activeClient = this.store.selectSignal(getActiveUserObject);
@@ -56,11 +58,13 @@ export abstract class BaseDetailsComponent {
     if (code === undefined) return false;
     this.loader.setBusy();
     try {
-      // Each part of a record is saved as a whole, and a colleague may have changed other fields in it.
-      const { user: current } = await firstValueFrom(this.admin.getUserDetails(saved.id));
-      const changes = withoutBlankAddresses(mergeChangedFields(current, saved, edited));
-      const response = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }, code));
-      this.take(response.user ?? { ...current, ...changes }, fields);
+      await this.inTurn(['client', saved.id], async () => {
+        // Each part of a record is saved as a whole, and a colleague may have changed other fields in it.
+        const { user: current } = await firstValueFrom(this.admin.getUserDetails(saved.id));
+        const changes = withoutBlankAddresses(mergeChangedFields(current, saved, edited));
+        const response = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }, code));
+        this.take(response.user ?? { ...current, ...changes }, fields);
+      });
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));

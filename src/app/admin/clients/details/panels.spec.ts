@@ -1,13 +1,36 @@
+import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { type Type, reflectComponentType } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import type { NgForm } from '@angular/forms';
 import { Store, provideState } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { inTurn } from '@app/core/requests/in.turn';
+import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { setActiveUserObject, updateActiveUserObject } from '@app/domain/people/clients.action';
 import { adminClientsReducer } from '@app/domain/people/clients.reducer';
 import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/clients.state';
+import { layerStub } from '@brio/layer.testing';
+import { CompanyApproval } from '../../onboarding/profile/review/documents/company.approval';
+import { EarlierChecksComponent } from '../../onboarding/profile/review/documents/earlier-checks.component';
+import { DecisionComponent } from '../../onboarding/profile/review/status/decision.component';
+import { StatusComponent } from '../../onboarding/profile/review/status/status.component';
+import { AdminUserActionsComponent } from '../../users/user-actions.component';
+import { AdminUserSwitchesComponent } from '../../users/user-switches.component';
+import { userDetails } from '../../users/user.approvals';
+import { ArchiveSidepanelComponent } from '../archive-sidepanel.component';
+import { InformationCardComponent } from '../information-card/information-card.component';
+import { AccessDetailsComponent } from './access-details/access-details.component';
+import { BankRiskMatrixComponent } from './bank-risk-matrix/bank-risk-matrix.component';
+import { AdminUserKycComponent } from './kyc-documents/admin-user-kyc.component';
+import { DocumentOptionsModalComponent } from './kyc-documents/document-options-modal.component';
+import { TransactionMonitoringMultipliersComponent } from './monitoring-multipliers/transaction-monitoring-multipliers.component';
+import { noAnswers } from './risk-matrix/final-risk-panel.component';
+import { RiskMatrixComponent } from './risk-matrix/risk-matrix.component';
 import { ProfileSubscriptionsComponent } from './subscriptions/profile-subscriptions.component';
 import { UserDetailsComponent } from './user-details/user-details.component';
 
@@ -31,6 +54,7 @@ describe('panels of an open client', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
+        { provide: DialogRef, useValue: layerStub() },
         provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),
       ],
     });
@@ -72,6 +96,94 @@ describe('panels of an open client', () => {
     request.flush({ user: client(1) });
     await panel.whenStable();
     expect(store.selectSignal(getActiveUserObject)()?.id).toBe(2);
+  });
+
+  const change = <C>(name: string, panel: Type<C>, send: (panel: C) => unknown) => ({
+    name,
+    panel: panel as Type<object>,
+    send: send as (panel: object) => unknown,
+  });
+  it.each([
+    change('an edited block', UserDetailsComponent, (panel) => {
+      panel.modified.set(client(1, { riskScores: '{}' }));
+      return panel.update();
+    }),
+    change('another name', TransactionMonitoringMultipliersComponent, (panel) => panel['removeAltName']('')),
+    change('the scores', RiskMatrixComponent, (panel) => panel.update()),
+    change('the final risk', RiskMatrixComponent, (panel) => panel['calculate'](noAnswers)),
+    change('the bank risk', BankRiskMatrixComponent, (panel) => panel['recalculateBankRisk']()),
+    change('a verification', AdminUserKycComponent, (panel) => panel['toggleKYCStatus'](true)),
+    change('an automatic verification', AdminUserActionsComponent, (panel) => panel['triggerAutoVerification']()),
+    change('an approval', AdminUserSwitchesComponent, (panel) => panel['toggle'](userDetails, true)),
+    change('an earlier check', EarlierChecksComponent, (panel) => panel.markLooksGood({ checked: true })),
+    change('an approved company', UserDetailsComponent, () =>
+      TestBed.inject(CompanyApproval).markLooksGood(client(1), true),
+    ),
+    change('a decision on a document', DocumentOptionsModalComponent, (panel) =>
+      panel['updateDocument']('approved', '246810' as ConfirmationCode),
+    ),
+    change('an archived company', StatusComponent, (panel) => panel['archive']()),
+    change('a decision on the company', DecisionComponent, (panel) => {
+      const response = { onboardingData: panel.applicant() };
+      vi.spyOn(TestBed.inject(OnboardingService), 'getCompanyV4').mockResolvedValue(response);
+      panel.approveProfile();
+    }),
+    change('revoked access', ArchiveSidepanelComponent, async (panel) => {
+      await panel.setAction('revoke');
+      panel['reason'].set('Reported');
+      return panel.submit({ valid: true } as NgForm);
+    }),
+    change('an edited card', InformationCardComponent, (panel) => {
+      panel['edits'].set({ Website: 'northgate.example' });
+      return panel.update();
+    }),
+  ])('send $name only after the previous change to the client', async ({ panel, send }) => {
+    store.dispatch(setActiveUserObject({ user: client(1) }));
+    const fixture = TestBed.createComponent(panel);
+    const data = [{ key: 'Website', value: '' }];
+    const inputs = {
+      user: client(1),
+      record: client(1),
+      title: '',
+      data,
+      activeDocument: { id: 5 },
+      applicant: { companyId: 501 },
+    };
+    for (const { templateName } of reflectComponentType(panel)!.inputs)
+      if (templateName in inputs) fixture.componentRef.setInput(templateName, inputs[templateName as 'user']);
+    await fixture.whenStable();
+    backEnd.match(() => true);
+    const previous = Promise.withResolvers<void>();
+    void TestBed.runInInjectionContext(() => inTurn())(['client', 1], () => previous.promise);
+    void send(fixture.componentInstance);
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(backEnd.match(() => true)).toEqual([]);
+    previous.resolve();
+    await vi.waitUntil(() => backEnd.match(() => true).length);
+  });
+
+  it('save two blocks of policies one after the other', async () => {
+    store.dispatch(setActiveUserObject({ user: client(1) }));
+    const panel = TestBed.createComponent(AccessDetailsComponent);
+    panel.componentRef.setInput('allowEdit', true);
+    const respond = async (method: string, response: object) => {
+      const request = await vi.waitUntil(() => backEnd.match((sent) => sent.method === method)[0]);
+      request.flush(response);
+      return request.request.body;
+    };
+    void respond('GET', {});
+    await vi.waitFor(() => expect(panel.nativeElement.textContent).toContain('Forced POBO'));
+    const [, ...blocks]: HTMLElement[] = panel.nativeElement.querySelectorAll('app-record-fields');
+    for (const block of blocks)
+      for (const control of ['button', 'input', 'button[type=submit]']) {
+        block.querySelector<HTMLElement>(control)!.click();
+        await panel.whenStable();
+      }
+    for (const flag of ['forcedPobo', 'eligibleForGlobalAndLocalAccount']) {
+      await respond('GET', {});
+      expect(await respond('PATCH', { success: true })).toEqual({ [flag]: true });
+    }
+    await vi.waitFor(() => expect(panel.nativeElement.textContent).not.toContain('Save'));
   });
 
   it("show no plan of another company, and offer no change until the client's own plan has loaded", async () => {

@@ -25,6 +25,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { connectionErrorOr, isForbidden, messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -122,6 +123,7 @@ export class InformationCardComponent {
   private readonly store = inject(Store);
   private readonly permissions = inject(AppDataService);
   protected readonly saving = oneAtATime();
+  private readonly inTurn = inTurn();
   private readonly savePolicies = policySaver();
   private readonly currencySaver = currencySaver();
 
@@ -315,11 +317,13 @@ export class InformationCardComponent {
       await this.savePolicies(Number(id), body);
       return POLICIES_SAVED;
     }
-    const completeBody = await this.withLists(body, rows);
-    const { user } =
-      mode === 'shareholder'
-        ? await this.officers.updateOfficer({ id, ...completeBody })
-        : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...completeBody }, code));
+    const isShareholder = mode === 'shareholder';
+    const { user } = await this.inTurn([isShareholder ? 'shareholder' : 'client', id], async () => {
+      const completeBody = await this.withLists(mode, id, body, rows);
+      return isShareholder
+        ? this.officers.updateOfficer({ id, ...completeBody })
+        : firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...completeBody }, code));
+    });
     if (user) {
       this.store.dispatch(UpdateUser(user));
       if (!this.destroyRef.destroyed) this.userSaved.emit(user);
@@ -330,13 +334,18 @@ export class InformationCardComponent {
   }
 
   /** Lists are saved as a whole, and a colleague may have changed another value in this one. */
-  private async withLists(body: Record<string, unknown>, rows: readonly InformationRow[]): Promise<object> {
+  private async withLists(
+    mode: CardMode,
+    id: number | string,
+    body: Record<string, unknown>,
+    rows: readonly InformationRow[],
+  ): Promise<object> {
     if (!rows.some(({ field }) => field?.some((name) => typeof name === 'number'))) return body;
-    const id = this.record()!.id!;
-    const current = this.isUBO()
-      ? await this.officers.getOfficerDetail(id)
-      : (await firstValueFrom(this.admin.getUserDetails(Number(id)))).user;
-    return formatData(this.mode(), rows, current);
+    const current =
+      mode === 'shareholder'
+        ? await this.officers.getOfficerDetail(id)
+        : (await firstValueFrom(this.admin.getUserDetails(Number(id)))).user;
+    return formatData(mode, rows, current);
   }
 
   private reasonOf(mode: CardMode, failure: unknown): string {

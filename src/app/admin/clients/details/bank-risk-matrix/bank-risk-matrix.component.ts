@@ -95,7 +95,10 @@ export class BankRiskMatrixComponent extends ScorePanel {
   protected recalculateBankRisk(): Promise<void> {
     return this.calculating.run(async () => {
       try {
-        const response = await firstValueFrom(this.admin.calculateBankAccountRiskScore(this.user().id));
+        const { id } = this.user();
+        const response = await this.inTurn(['client', id], () =>
+          firstValueFrom(this.admin.calculateBankAccountRiskScore(id)),
+        );
         this.setRating(response.user.bankRisk ?? '', response.lastUpdatedOn);
         this.applySaved(response.user);
       } catch {

@@ -13,10 +13,12 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { removeById, replaceById } from '@app/core/lists/by.id';
+import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -127,6 +129,7 @@ export class AdminUserKycComponent {
   private readonly recheck = staleClientCheck();
   private readonly findClient = clientFinder();
   private readonly checkRejection = rejectionCheck();
+  private readonly inTurn = inTurn();
   private readonly verifying = onceOnly();
   private readonly confirm = confirmationPrompt();
   private readonly documentTypes = this.store.selectSignal(getDocumentsState);
@@ -190,31 +193,37 @@ export class AdminUserKycComponent {
       ...[...accessValues(record), record.onboardingData?.onboardingState],
       ...[...declaredPerson(record), ...declaredCompany(record)],
     ];
-    const changes = {
+    const changed: UserRecord = {
+      ...client,
       company: { ...client.company!, isKYBDone: isVerified },
       profile: { ...client.profile, isKYCDone: isVerified },
       onboardingData: { ...onboardingData, onboardingState },
     };
     try {
-      await this.verifying.run<unknown, Seen<number>>({
-        record: ['client', client.id],
-        check: async () => {
-          if (isVerified) await this.checkRejection(client);
-          return this.recheck(client, dependsOn);
-        },
-        send: (id) =>
-          firstValueFrom(
-            this.session.updateUserDetails({
-              id,
-              company: { isKYBDone: flag } as UserRecord['company'],
-              profile: { isKYCDone: flag },
-              ...(onboardingState !== onboardingData?.onboardingState && { onboardingData: { onboardingState } }),
-            }),
-          ),
-        resultIfDoneByAnyone: () => this.findClient({ ...client, ...changes }, dependsOn),
-      });
-      this.updateClient(client, changes);
-      this.store.dispatch(UpdateUser({ ...client, ...changes }));
+      await this.inTurn(['client', client.id], () =>
+        this.verifying.run<unknown, Seen<number>>({
+          record: ['client', client.id],
+          check: async () => {
+            if (isVerified) await this.checkRejection(client);
+            return this.recheck(client, dependsOn);
+          },
+          send: (id) =>
+            firstValueFrom(
+              this.session.updateUserDetails({
+                id,
+                company: { isKYBDone: flag } as UserRecord['company'],
+                profile: { isKYCDone: flag },
+                ...(onboardingState !== onboardingData?.onboardingState && { onboardingData: { onboardingState } }),
+              }),
+            ),
+          resultIfDoneByAnyone: () => this.findClient(changed, dependsOn),
+        }),
+      );
+      // Another block of the record may have been saved in the meantime.
+      const latest = isSameId(this.user().id, client.id) ? this.user() : client;
+      const saved = mergeChanges(latest, client, changed);
+      this.updateClient(client, saved);
+      this.store.dispatch(UpdateUser(saved));
       this.toaster.success(verificationMessage(isVerified));
     } catch (failure) {
       this.toaster.error(messageOf(failure));

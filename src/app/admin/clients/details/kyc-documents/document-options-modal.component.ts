@@ -23,6 +23,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { isForbidden, messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -170,6 +171,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly updateClient = clientUpdater();
   private readonly recheck = staleDocumentCheck();
   private readonly readDocument = documentReader();
+  private readonly inTurn = inTurn();
   private readonly deciding = onceOnly();
   protected readonly saving = oneAtATime();
   protected readonly submitting = oneAtATime();
@@ -266,17 +268,22 @@ export class DocumentOptionsModalComponent implements OnInit {
     await this.whileBusy(async () => {
       const [client, shown] = [this.user(), this.document()];
       const wasVerified = !!client.company?.isKYBDone;
-      const { document, canStateCanBeApproved, isKYBDone } = await this.deciding.run({
-        record: ['document', shown.id],
-        check: () => this.recheckDocument(),
-        send: (id) => firstValueFrom(this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus, code)),
-        resultIfDoneByAnyone: async () => {
-          const { document, user } = await this.readDocument(shown, `${client.id}`);
-          if (!document || document.link !== shown.link || (document.status ?? 'pending') !== status) return undefined;
-          const isKYBDone = user ? !!user.company?.isKYBDone : wasVerified;
-          return { document, isKYBDone, canStateCanBeApproved: isKYBDone !== wasVerified };
-        },
-      });
+      // This can also verify the client, or withdraw the verification.
+      const { document, canStateCanBeApproved, isKYBDone } = await this.inTurn(['client', client.id], () =>
+        this.deciding.run({
+          record: ['document', shown.id],
+          check: () => this.recheckDocument(),
+          send: (id) =>
+            firstValueFrom(this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus, code)),
+          resultIfDoneByAnyone: async () => {
+            const { document, user } = await this.readDocument(shown, `${client.id}`);
+            if (!document || document.link !== shown.link || (document.status ?? 'pending') !== status)
+              return undefined;
+            const isKYBDone = user ? !!user.company?.isKYBDone : wasVerified;
+            return { document, isKYBDone, canStateCanBeApproved: isKYBDone !== wasVerified };
+          },
+        }),
+      );
       this.toaster.success(this.noticeWithNames(statuses[status].notice, client));
       this.applyDocument(document);
       if (!canStateCanBeApproved) return;

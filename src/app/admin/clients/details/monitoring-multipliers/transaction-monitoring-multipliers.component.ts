@@ -230,9 +230,11 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
   private async savePolicies(changes: () => Promise<CompanySettings>): Promise<boolean> {
     const client = this.original()!;
     try {
-      const policies = await changes();
-      await firstValueFrom(this.admin.createPolicies({ id: client.id, ...policies }));
-      this.updateClient(client, { companySettings: { ...this.original()!.companySettings, ...policies } });
+      await this.inTurn(['client', client.id], async () => {
+        const policies = await changes();
+        await firstValueFrom(this.admin.createPolicies({ id: client.id, ...policies }));
+        this.updateClient(client, { companySettings: { ...this.original()!.companySettings, ...policies } });
+      });
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));

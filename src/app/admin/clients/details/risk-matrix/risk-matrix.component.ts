@@ -78,7 +78,9 @@ export class RiskMatrixComponent extends ScorePanel {
     const id = `${this.user().id}`;
     this.loader.setBusy();
     try {
-      const { user } = await firstValueFrom(this.admin.calculateFinalRiskScore(id, { ...answers, recalculate: true }));
+      const { user } = await this.inTurn(['client', id], () =>
+        firstValueFrom(this.admin.calculateFinalRiskScore(id, { ...answers, recalculate: true })),
+      );
       this.applySaved(user);
     } catch {
       this.toaster.warning('Error while calculating final risk');

@@ -4,6 +4,7 @@ import { mergeChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import { clientUpdater } from '../client.updater';
@@ -19,6 +20,7 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   protected readonly admin = inject(AdminService);
   protected readonly toaster = inject(ToasterService);
   protected readonly loader = inject(LoaderService);
+  protected readonly inTurn = inTurn();
   private readonly updateClient = clientUpdater();
 
   /** `null` until loaded, and for clients that were never assessed. */
@@ -58,11 +60,13 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
       return false;
     }
     try {
-      // All scores are saved as one string, and a colleague may have changed another one.
-      const current = readScores(await this.read()) ?? {};
-      const user = await this.send(JSON.stringify(mergeChanges(current, this.original(), this.modified()!)));
-      if (user) this.applySaved(user);
-      else await this.load();
+      await this.inTurn(['client', this.user().id], async () => {
+        // All scores are saved as one string, and a colleague may have changed another one.
+        const current = readScores(await this.read()) ?? {};
+        const user = await this.send(JSON.stringify(mergeChanges(current, this.original(), this.modified()!)));
+        if (user) this.applySaved(user);
+        else await this.load();
+      });
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));

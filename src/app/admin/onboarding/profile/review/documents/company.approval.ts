@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -25,6 +26,7 @@ export class CompanyApproval {
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly recheck = staleClientCheck();
+  private readonly inTurn = inTurn();
   readonly user = this.store.selectSignal(getActiveUserObject);
 
   async setApproved(companyId: Seen<number>, isCompanyDetailsApproved: boolean): Promise<void> {
@@ -34,9 +36,11 @@ export class CompanyApproval {
 
   async markLooksGood(client: UserRecord, isCompanyDetailsApproved: boolean): Promise<void> {
     const dependsOn = (user: UserRecord) => [!!user.company?.isCompanyDetailsApproved, ...declaredCompany(user)];
-    const id = await this.recheck(client, dependsOn);
-    await firstValueFrom(this.authenticator.updateUserDetails({ id, company: { isCompanyDetailsApproved } }));
-    this.updateUser(id, { isCompanyDetailsApproved });
+    await this.inTurn(['client', client.id], async () => {
+      const id = await this.recheck(client, dependsOn);
+      await firstValueFrom(this.authenticator.updateUserDetails({ id, company: { isCompanyDetailsApproved } }));
+    });
+    this.updateUser(client.id, { isCompanyDetailsApproved });
   }
 
   /**
@@ -67,7 +71,9 @@ export class CompanyApproval {
 
   private async withdrawLooksGood(userId: number): Promise<void> {
     const company = { isCompanyDetailsApproved: false } as const;
-    await firstValueFrom(this.authenticator.updateUserDetails({ id: userId, company }));
+    await this.inTurn(['client', userId], () =>
+      firstValueFrom(this.authenticator.updateUserDetails({ id: userId, company })),
+    );
     this.updateUser(userId, company);
   }
 

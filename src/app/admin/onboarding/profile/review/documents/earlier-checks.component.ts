@@ -4,8 +4,10 @@ import { firstValueFrom } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { mergeChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { OnboardingData, UserChange, UserRecord } from '@app/core/session/user.record';
 import { updateActiveUserObject } from '@app/domain/people/clients.action';
@@ -63,6 +65,7 @@ export class EarlierChecksComponent {
   private readonly recheck = staleClientCheck();
   private readonly checkRejection = rejectionCheck();
   private readonly confirm = confirmationPrompt();
+  private readonly inTurn = inTurn();
   protected readonly saving = oneAtATime();
   /** The current record, so that changes saved here are shown immediately. */
   protected readonly record = computed(() => {
@@ -117,13 +120,16 @@ export class EarlierChecksComponent {
     void this.saving.run(async () => {
       this.loader.setBusy();
       try {
-        if (isVerified) await this.checkRejection(shown);
-        const id = await this.recheck(shown, dependsOn);
-        await firstValueFrom(this.authenticator.updateUserDetails({ ...sent, id }));
+        await this.inTurn(['client', shown.id], async () => {
+          if (isVerified) await this.checkRejection(shown);
+          const id = await this.recheck(shown, dependsOn);
+          await firstValueFrom(this.authenticator.updateUserDetails({ ...sent, id }));
+        });
         const activeUser = this.activeUser();
-        if (activeUser?.id !== id) return;
+        if (activeUser?.id !== shown.id) return;
         const onboardingData = { ...activeUser.onboardingData, ...(sent.onboardingData as OnboardingData | undefined) };
-        this.store.dispatch(updateActiveUserObject({ user: { ...activeUser, ...updated, onboardingData } }));
+        const user = mergeChanges(activeUser, shown, { ...shown, ...updated });
+        this.store.dispatch(updateActiveUserObject({ user: { ...user, onboardingData } }));
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

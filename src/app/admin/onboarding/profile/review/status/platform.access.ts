@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { onceOnly } from '@app/core/requests/once.only';
 import { individualProfileRejectReason } from '@app/domain/onboarding/onboarding.data';
 import { EOnboardingStatusV4, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
@@ -34,6 +35,7 @@ export function platformAccess(): PlatformAccess {
   const toaster = inject(ToasterService);
   const store = inject(Store);
   const user = store.selectSignal(getActiveUserObject);
+  const takeTurn = inTurn();
   const deciding = onceOnly();
 
   async function setPlatformAccess(shown: OnboardingRecord, access: 'grant' | 'revoke', reason?: string) {
@@ -46,7 +48,12 @@ export function platformAccess(): PlatformAccess {
         record: ['platform access', companyId],
         check: () =>
           review.ensureUnchanged(companyId, { shown, selectPart: (record) => record, dependsOn: reviewedValues }),
-        send: async (id) => (await firstValueFrom(onboarding.updateAccess(id, access, reason))) ?? true,
+        // This also changes whether the client's own record is verified.
+        send: (id) =>
+          takeTurn(
+            ['client', user()?.id],
+            async () => (await firstValueFrom(onboarding.updateAccess(id, access, reason))) ?? true,
+          ),
         resultIfDone: async () => {
           const { onboardingData } = await onboarding.getCompanyV4(companyId);
           return onboardingData.status === status ? onboardingData : undefined;

@@ -1,8 +1,10 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
+import { inTurn } from '@app/core/requests/in.turn';
 import { Company, EClientStatus } from '@app/core/session/company';
 import { individualProfileRejectReason } from '@app/domain/onboarding/onboarding.data';
 import {
@@ -13,6 +15,7 @@ import {
   type OnboardingRecord,
 } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCardComponent } from '@brio/card.component';
 import { lazy } from '@brio/lazy';
@@ -51,6 +54,8 @@ export class StatusComponent {
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly access = platformAccess();
+  private readonly client = inject(Store).selectSignal(getActiveUserObject);
+  private readonly inTurn = inTurn();
   protected readonly canChange = canChangeCompany();
 
   /** Approving and rejecting also grant and revoke access to the platform, so neither can be selected here. */
@@ -133,12 +138,15 @@ export class StatusComponent {
     const shown = this.applicant();
     const status = EClientStatus.INACTIVE;
     try {
-      const id = await this.review.ensureUnchanged(shown.companyId, {
-        shown,
-        selectPart: (record) => record,
-        dependsOn: (record) => [record.status, record.company?.status],
+      // The client's own record contains this status too.
+      await this.inTurn(['client', this.client()?.id], async () => {
+        const id = await this.review.ensureUnchanged(shown.companyId, {
+          shown,
+          selectPart: (record) => record,
+          dependsOn: (record) => [record.status, record.company?.status],
+        });
+        await this.review.save(id, () => this.onboarding.updateCompanyDetails(id, { status }));
       });
-      await this.review.save(id, () => this.onboarding.updateCompanyDetails(id, { status }));
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
