@@ -81,4 +81,17 @@ describe('VerifyComponent', () => {
     await codeRequest;
     expect(await text()).toContain('Whatsapp code');
   });
+
+  it('accepts a late code while a new one is being requested, and keeps what is typed', async () => {
+    verify.alternateMode();
+    const codeRequest = verify.getCodeByOtherMeans('email');
+    await enter('246810');
+    expect(callback.mock.calls).toEqual([['246810']]);
+    verify.form.setValue({ otp: '246' });
+    TestBed.inject(HttpTestingController)
+      .expectOne(({ url }) => url.endsWith('/resend-otp'))
+      .flush({});
+    await codeRequest;
+    expect([await text(), verify.otp]).toEqual([expect.stringContaining('Email code'), '246']);
+  });
 });

@@ -89,7 +89,8 @@ const channelTexts: Record<CodeChannel, ChannelTexts> = {
               variant="secondary"
               class="w-full"
               [label]="channelTexts[channel].name"
-              [busy]="busy() && channel === requestedChannel()"
+              [busy]="codeRequest.busy() && channel === requestedChannel()"
+              [disabled]="busy()"
               (onClick)="getCodeByOtherMeans(channel)"
             />
           }
@@ -134,6 +135,7 @@ export class VerifyComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
+  protected readonly codeRequest = oneAtATime();
   private readonly field = viewChild(BrioOtpInputComponent);
   private readonly currentTexts = computed(() => channelTexts[this.mode() as CodeChannel] as ChannelTexts | undefined);
 
@@ -167,15 +169,15 @@ export class VerifyComponent {
     this.error.set('');
   }
 
+  /** Until the new code has been sent, an earlier one can still be entered: it may only have been late. */
   getCodeByOtherMeans(channel: CodeChannel): Promise<void> {
-    return this.action.run(async () => {
+    return this.codeRequest.run(async () => {
       this.requestedChannel.set(channel);
       this.error.set('');
+      this.form.reset();
       try {
         await firstValueFrom(this.requestCode(channel));
-        if (this.destroyRef.destroyed) return;
-        this.mode.set(channel);
-        this.form.reset();
+        if (!this.destroyRef.destroyed) this.mode.set(channel);
       } catch (failure) {
         this.error.set(reasonOf(failure));
       }

@@ -6,7 +6,9 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { ConflictError } from '@app/core/requests/failure';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -62,7 +64,7 @@ describe('the recipient of an order', () => {
       await settle();
       return requests[0].request;
     };
-    return { step, settle, respondTo };
+    return { step, settle, respondTo, fixture };
   }
   const refuse = (request: TestRequest) => request.flush({ message: 'Not now' }, { status: 400, statusText: 'No' });
 
@@ -111,6 +113,36 @@ describe('the recipient of an order', () => {
     await respondTo('/rate', (request) => request.flush({}));
     await respondWithRate(1.205);
     expect([step.rate(), step.newRate()]).toEqual([1.205, undefined]);
+  });
+
+  it('sends only the amount that the code was entered for, although the rate changes', async () => {
+    const { step, settle, respondTo, fixture } = await setUp({ fromTransactionHistory: true, virtualAccounts: [{}] });
+    const at = (rate: number) => ({ ...order, rate, amountTo: 1000 * rate });
+    fixture.componentRef.setInput('order', at(1.2));
+    step.changed.subscribe((current: Order) => fixture.componentRef.setInput('order', current));
+    const openCode = vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockResolvedValue(false);
+    await respondTo('/exchange-rate', (request) => request.flush({ rateAfterSpread: 1.3 }));
+    step.selectDelivery('virtual_account');
+    step.onAccountSelectedCallback(account(1));
+    step.purpose().paymentPurpose.set(21);
+    await settle();
+    await respondTo('usage-claims', (request) => request.flush(claim('first')));
+
+    void step.updateOrderRate();
+    await respondTo('/orders/7', (request) => request.flush({ order: at(1.2) }));
+    await step.onSubmit();
+    expect(openCode).not.toHaveBeenCalled();
+    await respondTo('/rate', (request) => request.flush({}));
+    await respondTo('/orders/7', (request) => request.flush({ order: at(1.3) }));
+    await step.onSubmit();
+    const { authorises, callbackFn } = openCode.mock.calls[0][0];
+    expect(authorises).toContain('send 1,300.00 EUR');
+
+    fixture.componentRef.setInput('order', at(1.4));
+    const outcome = callbackFn('246810').catch((failure) => failure);
+    await settle();
+    backEnd.match(({ url }) => url.endsWith('/orders/7')).forEach((request) => request.flush({ order: at(1.4) }));
+    expect(await outcome).toBeInstanceOf(ConflictError);
   });
 
   it('passes only IDs back to the form, since the tab history outlives a session', async () => {

@@ -163,16 +163,15 @@ export class OrderAddRecipientComponent {
   private readonly permissionProblem = orderPermissionCheck();
   private readonly destroyRef = inject(DestroyRef);
   private readonly checkPage = pageLeaveGuard();
+  /** "Continue" and a change of rate wait for each other, as the question for the code names the amount. */
   private readonly submission = oneAtATime();
   private readonly adding = onceOnly();
-  private readonly rateUpdate = oneAtATime();
   private readonly claims = usageClaims(async ({ activeSubscription, usage }) => {
     if (activeSubscription && usage?.insertedUsage)
       await this.subscriptions.reverseUsageAsync(activeSubscription.id, usage.insertedUsage.id);
   });
 
   readonly busy = computed(() => this.submission.busy() || this.adding.busy());
-  protected readonly isUpdatingRate = this.rateUpdate.busy;
   protected readonly canCancel = computed(() => !orderObstacle(this.order(), 'cancel'));
 
   private readonly owner = computed((): AccountOwner =>
@@ -319,7 +318,7 @@ export class OrderAddRecipientComponent {
   protected async updateOrderRate(): Promise<void> {
     const rate = this.newRate();
     if (!rate) return;
-    await this.rateUpdate.run(async () => {
+    await this.submission.run(async () => {
       try {
         await firstValueFrom(this.orders.updateOrderRate(await this.ensureOrderUnchanged(), rate));
         this.newExchangeRate.set(undefined);
@@ -386,16 +385,22 @@ export class OrderAddRecipientComponent {
     if (!isToWallet && !this.claims.reserved() && !(await this.reserve(account!))) return;
     const documentKey = await this.purpose().documentKey();
     this.checkPage(`order ${this.order().reference}`);
-    if (isToWallet) return this.addRecipient(documentKey, reference);
-    const { amountTo, currencyTo } = this.order();
+    const order = this.order();
+    if (isToWallet) return this.addRecipient(order, documentKey, reference);
+    const { amountTo, currencyTo } = order;
     const authorises = `send ${amountText(amountTo, currencyTo.currencyName)} to ${this.recipientName()}${withReference(reference)}`;
-    await this.codes.open({ authorises, callbackFn: (code) => this.addRecipient(documentKey, reference, code) });
+    await this.codes.open({ authorises, callbackFn: (code) => this.addRecipient(order, documentKey, reference, code) });
   }
 
-  private async addRecipient(documentKey: string | null, reference?: string, otp?: string): Promise<void> {
+  /** `shown` is the order as the user has confirmed it: another rate may have arrived since. */
+  private async addRecipient(
+    shown: Order,
+    documentKey: string | null,
+    reference?: string,
+    otp?: string,
+  ): Promise<void> {
     const claim = this.claimResponse();
     const account = this.deliverToWallet() === 'bank' ? this.recipientFullAccount() : undefined;
-    const { id } = this.order();
     const recipient = {
       accountID: this.recipientFullAccount()?.id ?? null,
       deliverToWallet: this.deliverToWallet() === 'wallet',
@@ -413,8 +418,8 @@ export class OrderAddRecipientComponent {
     const add = async () => {
       if (account) await this.recheckRecipient(account);
       return this.adding.run({
-        record: ['order', id],
-        check: () => this.ensureOrderUnchanged(),
+        record: ['order', shown.id],
+        check: () => this.ensureOrderUnchanged(shown),
         send: async (orderID) => (await firstValueFrom(this.orders.addRecipient({ orderID, ...recipient }))).order,
         resultIfDone: async () => {
           const order = await this.readOrder();
@@ -437,10 +442,10 @@ export class OrderAddRecipientComponent {
     return this.recipientCheck.ensurePayableAsShown(account, this.owner(), show);
   }
 
-  private ensureOrderUnchanged(): Promise<Seen<Order['id']>> {
+  private ensureOrderUnchanged(shown = this.order()): Promise<Seen<Order['id']>> {
     return ensureUnchanged(
-      this.order().id,
-      this.orders.changeCheck(this.order(), (current) => this.destroyRef.destroyed || this.changed.emit(current)),
+      shown.id,
+      this.orders.changeCheck(shown, (current) => this.destroyRef.destroyed || this.changed.emit(current)),
     );
   }
 

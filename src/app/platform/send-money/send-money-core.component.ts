@@ -76,7 +76,7 @@ export const headingOf = (workflow: WorkflowName) => headings[workflow] ?? payme
     SelectRecipientComponent,
     SendMoneyStatusComponent,
   ],
-  // Nothing can be paid while its order is being archived.
+  // Nothing can be paid while its order is being archived or reloaded.
   host: { '[inert]': 'action.busy()' },
   templateUrl: './send-money-core.component.html',
 })
@@ -222,7 +222,7 @@ export class SendMoneyCoreComponent implements OnInit {
           check: () =>
             ensureUnchanged(
               order.id,
-              this.orders.changeCheck(order, (current) => this.continueOrder(current)),
+              this.orders.changeCheck(order, (current) => this.reopenOrder(current)),
             ),
           send: (id) => firstValueFrom(this.orders.archiveOrder(id, reason, true)),
           resultIfDoneByAnyone: async () => (await this.readOrder(order.id)).archive || undefined,
@@ -237,11 +237,20 @@ export class SendMoneyCoreComponent implements OnInit {
 
   protected proceed({ claimResponse }: ProceededOrder): Promise<void> {
     this.claimResponse.set(claimResponse);
+    // The finished step would look as if it had to be done again.
+    this.shouldRender.set(false);
     return this.continueOrder(undefined);
   }
 
-  /** Continues with the order after it has changed, reading it again unless `current` is given. */
+  /**
+   * Continues with the order after it has changed, reading it again unless `current` is given. The previous step can't be used
+   * in the meantime.
+   */
   protected continueOrder(current: Order | undefined): Promise<void> {
+    return this.action.run(() => this.reopenOrder(current));
+  }
+
+  private reopenOrder(current: Order | undefined): Promise<void> {
     return this.load(async () => this.openOrder(current ?? (await this.readOrder(this.order()!.id))));
   }
 

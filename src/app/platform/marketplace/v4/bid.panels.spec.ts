@@ -62,10 +62,12 @@ describe('a trade or bid panel', () => {
   const sent: { url: string; body: any }[] = [];
   const bids = [bid];
   let errorMessage = '';
+  /** Requests to paths with this text aren't answered yet. */
+  let heldBack = '';
 
   async function settle(backEnd: HttpTestingController) {
     for (let round = 0; round < 12; round++) {
-      for (const pending of backEnd.match(() => true)) {
+      for (const pending of backEnd.match(({ url }) => !heldBack || !url.includes(heldBack))) {
         const { url, body, method } = pending.request;
         if (method !== 'GET') sent.push({ url: `${method} ${url.slice(url.indexOf('/orders'))}`, body });
         if (errorMessage && method !== 'GET')
@@ -132,7 +134,7 @@ describe('a trade or bid panel', () => {
   beforeEach(() => {
     sent.length = 0;
     bids.splice(0, bids.length, bid);
-    errorMessage = '';
+    errorMessage = heldBack = '';
     Object.assign(wallet, { balance: '1000', locked: '0' });
   });
   afterEach(() => document.body.replaceChildren());
@@ -155,6 +157,38 @@ describe('a trade or bid panel', () => {
     const { click, text } = await open(OrderDetailsComponent, { order });
     await click('Accept trade');
     expect(text()).toContain('12,000.00 EUR is still to be sent');
+  });
+
+  it.each([
+    ['a trade', '/wallets/currencies/', OrderDetailsComponent, { order }, 501],
+    ['a bid', '/wallets/currencies/', MyOrderDetailsComponent, { selectedOrder: order }, 611],
+    ['new terms', '/wallets/currencies/', MyBidsDetailsComponent, { offer: bid, selectedOrder: order }, 501],
+    ['new terms', '/locked-logs/', MyBidsDetailsComponent, { offer: bid, selectedOrder: order }, 501],
+  ])('can accept %s only once the balance has loaded from %s', async (_, path, panel, inputs, companyId) => {
+    wallet.balance = '12000';
+    heldBack = path;
+    const { buttons, click, text } = await open<unknown>(panel, inputs, companyId);
+    const accept = buttons().find((name) => name.startsWith('Accept'))!;
+    await click(accept);
+    expect(buttons()).not.toContain('Confirm');
+    heldBack = '';
+    await settle(TestBed.inject(HttpTestingController));
+    await click(accept);
+    expect(buttons()).toContain('Confirm');
+    expect(text()).not.toContain('is still to be sent');
+  });
+
+  it.each([
+    ['a trade', OrderDetailsComponent, { order }, 501],
+    ['a bid', MyOrderDetailsComponent, { selectedOrder: order }, 611],
+  ])('can accept %s although the balance can’t be read', async (_, panel, inputs, companyId) => {
+    heldBack = '/wallets/currencies/';
+    const { buttons, click, text } = await open<unknown>(panel, inputs, companyId);
+    const backEnd = TestBed.inject(HttpTestingController);
+    for (const request of backEnd.match(() => true)) request.flush({}, { status: 500, statusText: 'Failed' });
+    await settle(backEnd);
+    await click(buttons().find((name) => name.startsWith('Accept'))!);
+    expect(text()).toContain('We could not read your balance.');
   });
 
   it('shows a new bid that only a notification has announced', async () => {

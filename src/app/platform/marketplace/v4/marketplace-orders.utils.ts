@@ -76,6 +76,8 @@ export class MarketplaceOrdersUtils {
   readonly balance = computed(() => this.wallet()?.available ?? 0);
   readonly totalBalance = computed(() => this.wallet()?.total ?? 0);
   readonly isBalanceKnown = computed(() => !!this.wallet());
+  /** Until the balance has loaded, nobody can say what the wallet covers. */
+  readonly isBalanceLoading = signal(false);
   readonly walletName = computed(() => this.wallet()?.name ?? `your ${this.lockedCurrency().currencyName} wallet`);
   private readonly lockInRule = signal<LockInRule>({});
   readonly offerAmount = signal<number | string>(0);
@@ -214,6 +216,7 @@ export class MarketplaceOrdersUtils {
     if (!currencyId) return;
     const request = ++this.latestWalletRequest;
     const isLatest = () => request === this.latestWalletRequest;
+    this.isBalanceLoading.set(true);
     try {
       const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(Number(currencyId)));
       const balance = wallet && (await this.wallets.getWalletBalance(wallet));
@@ -233,6 +236,8 @@ export class MarketplaceOrdersUtils {
       );
     } catch (failure) {
       if (isLatest()) this.toaster.error(messageOf(failure, GENERIC_ERROR));
+    } finally {
+      if (isLatest()) this.isBalanceLoading.set(false);
     }
   }
 
@@ -436,9 +441,11 @@ export class MarketplaceOrdersUtils {
   }
 }
 
-/** Shown before the client accepts something that the wallet doesn't cover. */
-export const shortfallNotice = (amount: string) =>
-  `Your wallet does not have enough available to settle this at once: ${amount} is still to be sent. The payment opens next.`;
+/** Shown before the client accepts something that the wallet doesn't cover, or may not cover. */
+export const shortfallNotice = (amount: string, isBalanceKnown: boolean) =>
+  isBalanceKnown
+    ? `Your wallet does not have enough available to settle this at once: ${amount} is still to be sent. The payment opens next.`
+    : `We could not read your balance. If your wallet has ${amount} available, it is paid at once. Otherwise, the payment opens next.`;
 
 function reverse(rate: string): string {
   const number = readTypedAmount(rate);

@@ -93,9 +93,15 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly showContent = signal(false);
   protected readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
   private readonly missingWallet = viewChild(MissingWalletComponent);
-  /** Whether the company may not trade or has no wallet for the currency it gets, or the source trade is still loading. */
+  private readonly isLockRead = signal(false);
+  /** Whether the company may not trade or has no wallet for the currency it gets, or costs and balance are still loading. */
   protected readonly isDisabled = computed(
-    () => !!this.paymentObstacle() || !!this.missingWallet()?.isMissing() || this.sourceTrade.loading(),
+    () =>
+      !!this.paymentObstacle() ||
+      !!this.missingWallet()?.isMissing() ||
+      this.sourceTrade.loading() ||
+      this.marketplaceOrdersUtils.isBalanceLoading() ||
+      !this.isLockRead(),
   );
   protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id, this.order()));
@@ -163,7 +169,7 @@ export class MyBidsDetailsComponent implements OnInit {
     const amount = amountText(this.amountDue(), this.order().currencyTo.currencyName);
     const question = this.marketplaceOrdersUtils.covers(this.amountDue())
       ? 'Are you sure you want to accept the bid, your funds will be transferred immediately?'
-      : `Are you sure you want to accept the bid? ${shortfallNotice(amount)}`;
+      : `Are you sure you want to accept the bid? ${shortfallNotice(amount, this.marketplaceOrdersUtils.isBalanceKnown())}`;
     this.confirm(`${question} ${this.summaryOf(bid)}`, async () => {
       const accepted = await this.actions.acceptOrDecline(bid, true);
       if (!accepted) return;
@@ -211,5 +217,6 @@ export class MyBidsDetailsComponent implements OnInit {
     const reference = `${this.order().reference} + ${this.bid().reference}`;
     const response = await this.wallets.getLockedBalanceByReference(reference).catch(() => undefined);
     this.marketplaceOrdersUtils.alreadyLocked.set(readAmount(response?.lockedBalance?.amount) || 0);
+    this.isLockRead.set(true);
   }
 }

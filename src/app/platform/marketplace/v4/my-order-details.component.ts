@@ -7,6 +7,7 @@ import {
   input,
   linkedSignal,
   output,
+  resource,
   signal,
   viewChild,
 } from '@angular/core';
@@ -145,8 +146,10 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly showContent = signal(false);
   protected readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
   private readonly missingWallet = viewChild(MissingWalletComponent);
-  /** Whether the company may not trade, or has no wallet for the currency it gets. */
-  protected readonly isDisabled = computed(() => !!this.paymentObstacle() || !!this.missingWallet()?.isMissing());
+  /** Whether the company may not trade or has no wallet for the currency it gets, or its balance is still loading. */
+  protected readonly isDisabled = computed(
+    () => !!this.paymentObstacle() || !!this.missingWallet()?.isMissing() || this.spendableBalance.isLoading(),
+  );
 
   /** Set if others have taken so much of the trade that the bid can't be accepted any more, only changed. */
   protected readonly saleObstacle = computed(() =>
@@ -155,9 +158,11 @@ export class MyOrderDetailsComponent implements OnInit {
 
   private readonly balance = signal<WalletBalance | undefined>(undefined);
   /** What the paying wallet has for this trade: its available balance, and what is locked for the trade. */
-  private readonly spendableBalance = signal(0);
+  private readonly spendableBalance = resource({ loader: () => this.readSpendableBalance() });
   protected readonly isCovered = computed(
-    () => this.spendableBalance() >= withFee(this.order(), this.selectedBid()?.amountTo ?? 0),
+    () =>
+      this.spendableBalance.hasValue() &&
+      this.spendableBalance.value() >= withFee(this.order(), this.selectedBid()?.amountTo ?? 0),
   );
   private readonly offers = computed(() => [...(this.allBids() ?? this.order().offersDestined ?? [])]);
   private readonly isToBePaid = computed(() => this.offers().some((bid) => isBidPaymentDue(bid, false)));
@@ -201,6 +206,7 @@ export class MyOrderDetailsComponent implements OnInit {
     onMoneyMoved(() => {
       void this.bids.load();
       void this.readBalance();
+      this.spendableBalance.reload();
     });
   }
 
@@ -233,7 +239,8 @@ export class MyOrderDetailsComponent implements OnInit {
     const terms = isCounterOffer ? this.terms.current() : bid;
     const amount = amountText(withFee(this.order(), bid.amountTo ?? 0), this.order().currencyFrom.currencyName);
     const question = `Are you sure you want to ${isCounterOffer ? 'renegotiate' : 'accept'} this bid?`;
-    const payment = isCounterOffer || this.isCovered() ? '' : ` ${shortfallNotice(amount)}`;
+    const payment =
+      isCounterOffer || this.isCovered() ? '' : ` ${shortfallNotice(amount, this.spendableBalance.hasValue())}`;
     this.confirmation.confirm({
       fromComponent: 'my-order-details-bid-accept-negotiate',
       content: `${question}${payment} ${dealText(this.order(), terms, false)}`,
@@ -288,28 +295,22 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   private async readBalance(): Promise<void> {
-    const { currencyFrom, currencyTo, reference } = this.order();
-    void this.readSpendableBalance(currencyFrom.id, reference);
     try {
-      const wallet = await this.wallets.getWalletDetailsWithBalance(currencyTo.id);
+      const wallet = await this.wallets.getWalletDetailsWithBalance(this.order().currencyTo.id);
       if (wallet) this.balance.set(await this.wallets.getWalletBalance(wallet));
     } catch {
       this.toaster.error(GENERIC_ERROR);
     }
   }
 
-  private async readSpendableBalance(currencyId: number, reference: string): Promise<void> {
-    try {
-      const wallet = await this.wallets.getWalletDetailsWithBalance(currencyId);
-      if (!wallet) return this.spendableBalance.set(0);
-      const [{ availableBalance }, { lockedBalance }] = await Promise.all([
-        this.wallets.getWalletBalance(wallet),
-        this.wallets.getLockedBalanceByReference(reference),
-      ]);
-      this.spendableBalance.set(add(availableBalance, lockedBalance?.amount));
-    } catch {
-      // Treated as not covered: the payment opens if it's needed.
-      this.spendableBalance.set(0);
-    }
+  private async readSpendableBalance(): Promise<number> {
+    const { currencyFrom, reference } = this.order();
+    const wallet = await this.wallets.getWalletDetailsWithBalance(currencyFrom.id);
+    if (!wallet) return 0;
+    const [{ availableBalance }, { lockedBalance }] = await Promise.all([
+      this.wallets.getWalletBalance(wallet),
+      this.wallets.getLockedBalanceByReference(reference),
+    ]);
+    return add(availableBalance, lockedBalance?.amount);
   }
 }

@@ -101,8 +101,11 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly current = linkedSignal(() => this.order());
   protected readonly terms = bidTerms(this.current);
   protected readonly showContent = signal(false);
-  /** Whether the company may not trade, or has no wallet for the currency it gets. */
-  protected readonly isDisabled = computed(() => !!this.paymentObstacle() || !!this.missingWallet()?.isMissing());
+  /** Whether the company may not trade or has no wallet for the currency it gets, or its balance is still loading. */
+  protected readonly isDisabled = computed(
+    () =>
+      !!this.paymentObstacle() || !!this.missingWallet()?.isMissing() || this.marketplaceOrdersUtils.isBalanceLoading(),
+  );
   protected readonly paymentObstacle = companyPaymentObstacle('byTrade', 'Trades');
   private readonly missingWallet = viewChild(MissingWalletComponent);
   protected readonly orderStatus = computed((): TradeBadge => {
@@ -182,7 +185,10 @@ export class OrderDetailsComponent implements OnInit {
       ? 'Are you sure you want to continue with the negotiation?'
       : this.marketplaceOrdersUtils.covers(terms.amount)
         ? 'Your funds will be transferred and the balance will be topped up immediately.'
-        : shortfallNotice(amountText(terms.amount, order.currencyTo.currencyName));
+        : shortfallNotice(
+            amountText(terms.amount, order.currencyTo.currencyName),
+            this.marketplaceOrdersUtils.isBalanceKnown(),
+          );
     this.confirm(`${question} ${dealText(order, terms, true)}`, () => this.onSubmit(order, terms, !isChanged));
   }
 

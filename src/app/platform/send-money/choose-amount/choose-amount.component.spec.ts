@@ -103,6 +103,17 @@ describe('the amount step', () => {
     expect([step.ccy1Amount(), step.ccy2Amount()]).toEqual(['15625.00', '25,000.00']);
   });
 
+  it('asks for the rate again after five seconds if the response was lost', async () => {
+    const { step, settle } = await open();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    quotes()[0].error(new ProgressEvent('error'));
+    await vi.advanceTimersByTimeAsync(5000);
+    vi.useRealTimers();
+    quotes()[0].flush(quote(1.25));
+    await settle();
+    expect(step.rateAfterSpread()).toBe(1.25);
+  });
+
   it('ignores the rate of a pair that is no longer selected', async () => {
     const { step, settle } = await open();
     const first = quotes()[0];

@@ -4,9 +4,12 @@ import { FixerService } from '@app/domain/orders/fixer.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { countdown } from '@app/core/helpers/countdown';
-import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
+import { GENERIC_ERROR, isResponseLost, messageOf } from '@app/core/requests/failure';
 
 const QUOTE_LIFETIME = 30;
+/** How long to wait after a lost response, in seconds. */
+const RETRY_DELAY = 5;
+
 /** The rate of a currency pair, renewed every 30 seconds. `onQuote` is called after each new quote. */
 export function liveQuote(onQuote: () => void) {
   const fixer = inject(FixerService);
@@ -26,6 +29,7 @@ export function liveQuote(onQuote: () => void) {
   const requestQuote = async (fromId: number, toId: number): Promise<void> => {
     stop();
     const request = latestRequest;
+    let delay = QUOTE_LIFETIME;
     try {
       const response = await fixer.getLiveRate({ id: fromId }, { id: toId });
       if (request !== latestRequest) return;
@@ -35,12 +39,13 @@ export function liveQuote(onQuote: () => void) {
       onQuote();
     } catch (failure) {
       if (request !== latestRequest) return;
+      if (isResponseLost(failure)) delay = RETRY_DELAY;
       toaster.error(messageOf(failure, GENERIC_ERROR));
     }
     renewalTimer = setTimeout(() => {
       isExpired.set(true);
       void requestQuote(fromId, toId);
-    }, QUOTE_LIFETIME * 1000);
+    }, delay * 1000);
   };
 
   return {

@@ -7,9 +7,12 @@ import {
 } from '@angular/common/http';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
-import { of, throwError } from 'rxjs';
+import { Subject, of, throwError } from 'rxjs';
 
 import { DocumentService } from '@app/domain/documents/document.service';
+import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
+import type { OrderResponse } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
 import { PanelService } from '@brio/panel.service';
 import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
 
@@ -106,6 +109,18 @@ describe('payment of an order', () => {
         purposeId: 21,
       }),
     ]);
+  });
+
+  it('doesn’t offer a finished step again while the order is being read', async () => {
+    const response = new Subject<OrderResponse>();
+    vi.spyOn(TestBed.inject(OrderService), 'getOrderByID').mockReturnValue(response);
+    void fixture.componentInstance['proceed'](order as unknown as ProceededOrder);
+    await settle();
+    expect([fixture.nativeElement.inert, text().includes('Send to wallet')]).toEqual([true, false]);
+    response.next({ order: { ...order, status: 'recipient_added' } } as unknown as OrderResponse);
+    response.complete();
+    await settle();
+    expect([fixture.nativeElement.inert, text()]).toEqual([false, expect.stringContaining('How will you pay?')]);
   });
 
   it('is made from the wallet that the client selects if the order was booked earlier', async () => {
