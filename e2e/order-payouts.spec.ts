@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import type { PaidOrder } from '../sandbox/world/transfers';
+import type { StoredOrder } from '../sandbox/world/transfers';
 import type { World } from '../sandbox/world';
 import { confirm, expect, expectAccessible, signIn, test } from './test';
 
@@ -8,14 +8,14 @@ const idris = 'idris@lumra.example';
 const mara = 'mara@northgate.example';
 
 const findOrder = ({ money }: World, reference: string) =>
-  money.orders.find((order) => order.reference === reference) as PaidOrder;
+  money.orders.find((order) => order.reference === reference) as StoredOrder;
 const walletIn = ({ money }: World, code: string) =>
   money.wallets.find(
     (wallet) => wallet.companyId === 501 && wallet.isDefault && wallet.currency.currencyName === code,
   )!;
 
 /** Gives an order from the desk to Northgate, which has wallets. */
-function giveToNorthgate(world: World, reference: string): PaidOrder {
+function giveToNorthgate(world: World, reference: string): StoredOrder {
   const { record } = world.people.find(({ record }) => record.profile?.email === mara)!;
   return Object.assign(findOrder(world, reference), {
     companyId: record.companyId,

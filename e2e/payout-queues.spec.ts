@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { completePayout } from '../sandbox/world/payment-approvals';
 import { permissionEntries } from '../sandbox/world/people';
-import type { PaidOrder } from '../sandbox/world/transfers';
+import type { StoredOrder } from '../sandbox/world/transfers';
 import { expect, expectAccessible, signIn, test } from './test';
 
 const [idris, ines] = ['idris@lumra.example', 'ines@lumra.example'];
@@ -159,7 +159,7 @@ test('an operator approving a payout that was made before is told when, for a si
   page,
   world,
 }) => {
-  const order = world.money.orders.find(({ reference }) => reference === 'EN-73308') as PaidOrder;
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73308') as StoredOrder;
   const createdAt = '2026-03-05T12:00:00Z';
   order.transactions = [...(order.transactions ?? []), { mode: 'escrow_to_user', amount: order.amountTo, createdAt }];
   const warning = 'This was paid out on 05 Mar 2026. Make sure that the money has come back.';

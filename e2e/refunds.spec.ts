@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-import type { PaidOrder } from '../sandbox/world/transfers';
+import type { StoredOrder } from '../sandbox/world/transfers';
 import { confirm, expect, signIn, test, useNewInterface } from './test';
 
 const idris = 'idris@lumra.example';
@@ -53,7 +53,7 @@ test('after a partial refund, both sides see what was returned, and the rest can
   browser,
   baseURL,
 }) => {
-  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as StoredOrder;
   const wallet = world.money.wallets.find(
     ({ companyId, currencyId }) => companyId === 501 && currencyId === order.currencyFromId,
   )!;
@@ -149,7 +149,7 @@ test('a refund keeps the amount that was entered, even if a colleague refunds so
 });
 
 test('if two operators refund the same part at the same moment, one of them is refused', async ({ page, world }) => {
-  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as StoredOrder;
   await signIn(page, idris);
   await openOrder(page);
   await page.route('**/refund-payout-order/**', (route) => {
@@ -171,7 +171,7 @@ test('an order archived with a client’s money says so to both sides, and can s
   browser,
   baseURL,
 }) => {
-  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as StoredOrder;
   await signIn(page, idris);
   await openOrder(page);
   await page.getByRole('button', { name: 'Stop this order' }).click();
@@ -202,7 +202,7 @@ test('money that was paid out is not shown as held, and goes out again only afte
   page,
   world,
 }) => {
-  const order = world.money.orders.find(({ reference }) => reference === 'EN-73302') as PaidOrder;
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73302') as StoredOrder;
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?filter=completed');
   await page

@@ -9,7 +9,7 @@ import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { World } from '../world';
 import { pdf } from '../world/pdf';
 import { legacyDocumentTypes, onboardingDocumentTypes, purposes } from '../world/documents';
-import type { PaidOrder } from '../world/transfers';
+import type { StoredOrder } from '../world/transfers';
 import { refuse } from '../refuse';
 import { type WithCaller, isOperator } from './caller';
 import { cardPage, payByCard } from './card-page';
@@ -75,7 +75,7 @@ export function documentRoutes(world: World) {
   const payments = () => [...world.money.requests, ...world.money.orders];
   const recipientOf = (reference?: string) => {
     const payment = payments().find((candidate) => candidate.reference === reference);
-    return payment && ('account' in payment ? payment.account : (payment as PaidOrder).depositAccount);
+    return payment && ('account' in payment ? payment.account : (payment as StoredOrder).depositAccount);
   };
   const nameOf = (account?: Recipient | null) =>
     account?.beneficiaryCompanyName ?? `${account?.beneficiaryFirstName} ${account?.beneficiaryLastName}`;

@@ -7,7 +7,7 @@ import type { WalletAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import { demandOrderAllows } from '../world/allowed';
 import { cents, newReference } from '../world/ledger';
-import type { PaidOrder } from '../world/transfers';
+import type { StoredOrder } from '../world/transfers';
 import { refuse } from '../refuse';
 import { type WithCaller } from './caller';
 import { byId } from './paged';
@@ -22,17 +22,17 @@ export function escrowRoutes(world: World) {
   const paidOut = (currencyId: number) =>
     money.orders
       .filter(({ currencyTo }) => currencyTo.id === currencyId)
-      .flatMap(({ transactions = [] }: PaidOrder) => transactions)
+      .flatMap(({ transactions = [] }: StoredOrder) => transactions)
       .filter(({ mode, createdAt }) => mode === 'escrow_to_user' && `${createdAt}` >= startedAt)
       .reduce((sum, { amount }) => sum + cents(amount), 0) / 100;
-  const findOrder = (id: string): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
-  const findConvertibleOrder = (id: string, action: 'convert' | 'convert by hand'): PaidOrder => {
+  const findOrder = (id: string): StoredOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
+  const findConvertibleOrder = (id: string, action: 'convert' | 'convert by hand'): StoredOrder => {
     const order = findOrder(id);
     demandOrderAllows(world, order, action);
     if (order.executedRate) refuse(409, 'This order has been converted already.');
     return order;
   };
-  const markConverted = (order: PaidOrder, executedRate: number) =>
+  const markConverted = (order: StoredOrder, executedRate: number) =>
     Object.assign(order, { executedRate, updatedAt: new Date().toISOString() });
 
   return (

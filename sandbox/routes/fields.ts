@@ -62,9 +62,9 @@ import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.ser
 import type { RecipientDraft } from '../../src/app/domain/wallets/recipient';
 import type { CardChange, CardPageRequest } from '../../src/app/domain/wallets/saved.card.record';
 import type {
-  BankAccountRequest,
+  BankAccountTransfer,
   BusinessTransfer,
-  ClassicRefund,
+  ClassicPayout,
   FundRequest,
   FundTransfer,
   WalletPaymentRequest,
@@ -269,7 +269,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   [
     'POST',
     agreedEndpoints.wallets.refund,
-    of<Omit<ClassicRefund, 'walletID'>>()(
+    of<Omit<ClassicPayout, 'walletID'>>()(
       'usageId overageFee expiry subscriptionId deductOverageFee amount account customReferenceLabel',
       'purposeId key otp lfx_token',
     ),
@@ -290,7 +290,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
     agreedEndpoints.wallets.addTransaction,
     of<FundTransfer>()('accountToID accountFrom transaction useGateway mode'),
   ],
-  ['POST', bankAccounts.transfers, of<BankAccountRequest>()('amount accountId recipient customReferenceLabel')],
+  ['POST', bankAccounts.transfers, of<BankAccountTransfer>()('amount accountId recipient customReferenceLabel')],
   ['POST', companies.withdrawalClaim, 'companyId destinationCountry existingUsage currency'],
   ['POST', companies.exchangeClaim, 'companyId currencyFrom currencyTo destinationCountry existingUsage'],
   ['POST', wallets.linkable, 'walletIds'],

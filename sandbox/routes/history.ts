@@ -8,7 +8,7 @@ import type { ReportPayload } from '../../src/app/domain/history/report.service'
 import { isAccountOpen } from '../../src/app/domain/wallets/account.status';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount } from '../../src/app/domain/wallets/wallet';
-import type { BankAccountRequest, FundRequest, FundTransfer } from '../../src/app/domain/wallets/wallet.payments';
+import type { BankAccountTransfer, FundRequest, FundTransfer } from '../../src/app/domain/wallets/wallet.payments';
 import { agreedOperatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
@@ -310,7 +310,7 @@ export function historyRoutes(world: World) {
       return c.json({ balance: availableCents(world, walletOf(world, c, `${account.walletId}`)) / 100 });
     })
     .post(bankAccounts.transfers, async (c) => {
-      const request = await c.req.json<BankAccountRequest>();
+      const request = await c.req.json<BankAccountTransfer>();
       const accountId = c.req.param('id');
       const { wallet, account } = findAccount(c, accountId);
       if (!isAccountOpen(account)) refuse(409, 'This account is closed.');

@@ -22,7 +22,7 @@ import type { TransferType } from '../../src/app/domain/wallets/transfer.request
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import type {
   BusinessTransfer,
-  ClassicRefund,
+  ClassicPayout,
   WalletPaymentRequest,
   WalletTransfer,
 } from '../../src/app/domain/wallets/wallet.payments';
@@ -45,7 +45,7 @@ import { lastPayout, completeOrderPayout } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
 import { demandRecipient, demandPaymentAllowed } from '../world/stops';
-import type { PaidOrder } from '../world/transfers';
+import type { StoredOrder } from '../world/transfers';
 import { refuse } from '../refuse';
 import {
   type WithCaller,
@@ -74,9 +74,9 @@ const cancelled = { status: 'cancelled', transactionState: 'cancelled', isCancel
 /** Quotes, orders, and payments from wallets. */
 export function paymentRoutes(world: World) {
   const { money } = world;
-  const findOrder = (id: string | number): PaidOrder =>
+  const findOrder = (id: string | number): StoredOrder =>
     byId(money.orders, id) ?? refuse(404, 'There is no such order.');
-  const findOrderByReference = (reference: string): PaidOrder =>
+  const findOrderByReference = (reference: string): StoredOrder =>
     money.orders.find((order) => order.reference === reference) ?? refuse(404, 'There is no such order.');
   /** One side of a conversion between a client's wallets. */
   const findLeg = (reference: string, type: TransferType) =>
@@ -95,12 +95,12 @@ export function paymentRoutes(world: World) {
     if (transactionState === 'inward_remittance_confirmed') recordArrival(order);
     return order;
   };
-  const findOwnOrder = (c: Context<WithCaller>, id: string | number): PaidOrder => {
+  const findOwnOrder = (c: Context<WithCaller>, id: string | number): StoredOrder => {
     const isOwn = findOrder(id).companyId === c.get('caller').record.companyId;
     return isOwn || isOperator(c) ? findOrder(id) : refuse(404, 'There is no such order.');
   };
   /** Everybody on the marketplace may read its trades. */
-  const findReadableOrder = (c: Context<WithCaller>, id: string | number): PaidOrder =>
+  const findReadableOrder = (c: Context<WithCaller>, id: string | number): StoredOrder =>
     findOrder(id).exchangeLaterStatus ? findOrder(id) : findOwnOrder(c, id);
   /** A recipient of the company that pays, whoever acts for it. */
   const findRecipient = (companyId: number | undefined, id: string | number | undefined) => {
@@ -183,7 +183,7 @@ export function paymentRoutes(world: World) {
     } as Order;
   };
   /** Pays for an order. Money from a balance arrives at once, a bank transfer has to be confirmed by operators. */
-  const fund = (order: PaidOrder, funding: OrderFunding) => {
+  const fund = (order: StoredOrder, funding: OrderFunding) => {
     const { transaction, accountFrom, accountToID, paymentMode, virtualAccountId } = funding;
     demandOrderAllows(world, order, 'pay');
     if (order.deliverToWallet) findWallet(order.companyId, order.currencyTo.id);
@@ -221,7 +221,7 @@ export function paymentRoutes(world: World) {
     return order;
   };
   /** An order's payment in the form that also names the recipient. */
-  const payoutOf = (order: PaidOrder, { paymentMode, virtualAccountId }: OrderFunding) => {
+  const payoutOf = (order: StoredOrder, { paymentMode, virtualAccountId }: OrderFunding) => {
     demandOrderAllows(world, order, 'pay');
     const { id, companyId, currencyFrom, amountFrom, amountTo, lfx_token: lfxToken, paymentPurposeId } = order;
     const source = paymentMode === 'wallet' ? undefined : walletOfAccount(world, virtualAccountId);
@@ -249,13 +249,13 @@ export function paymentRoutes(world: World) {
     demandAmounts(order, payment);
     return order;
   };
-  const paidFromWallet = (fields: Partial<PaidOrder>): Partial<PaidOrder> => ({
+  const paidFromWallet = (fields: Partial<StoredOrder>): Partial<StoredOrder> => ({
     status: 'deposit_recorded',
     isInitiatedFromWallet: true,
     inwardTransactionConfirmedAt: new Date().toISOString(),
     ...fields,
   });
-  const updateOrder = (order: Order, fields: Partial<PaidOrder>) =>
+  const updateOrder = (order: Order, fields: Partial<StoredOrder>) =>
     Object.assign(order, fields, { updatedAt: new Date().toISOString() });
   /** Drops the bids that a changed order no longer covers. */
   const dropStaleBids = (order: Order) => {
@@ -310,7 +310,7 @@ export function paymentRoutes(world: World) {
 
     .post(agreedEndpoints.payments.all, async (c) => pay(c, await c.req.json()))
     .post(agreedEndpoints.wallets.refund, async (c) => {
-      const { amount, account, customReferenceLabel, lfx_token, key, purposeId } = await c.req.json<ClassicRefund>();
+      const { amount, account, customReferenceLabel, lfx_token, key, purposeId } = await c.req.json<ClassicPayout>();
       return pay(c, {
         paymentType: 'walletPayout',
         sourceWalletId: Number(c.req.param('id')),

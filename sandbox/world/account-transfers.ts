@@ -2,7 +2,7 @@ import type { WithdrawalState } from '../../src/app/domain/banks/bank-request-ca
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { isAccountOpen } from '../../src/app/domain/wallets/account.status';
 import type { TransferRequest, TransferState } from '../../src/app/domain/wallets/transfer.request';
-import type { BankAccountRequest, FundRequest } from '../../src/app/domain/wallets/wallet.payments';
+import type { BankAccountTransfer, FundRequest } from '../../src/app/domain/wallets/wallet.payments';
 
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
@@ -28,7 +28,7 @@ const ownerOf = ({ people }: World, companyId: number | undefined) =>
  * Pays out of a client's bank account. The request waits for operators, and its amount is locked in the account.
  * Operators may also withdraw to one of the platform's own accounts.
  */
-export function withdraw(world: World, requester: UserRecord, request: BankAccountRequest): { id: number } {
+export function withdraw(world: World, requester: UserRecord, request: BankAccountTransfer): { id: number } {
   const { money, partners } = world;
   const { amount, accountId } = request;
   const wallet = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');

@@ -4,7 +4,7 @@ import {
   EClientRequestType as Type,
 } from '../../src/app/domain/approvals/client.request';
 import type { ConversionPayout } from '../../src/app/domain/orders/order';
-import type { BankAccountRequest, WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
+import type { BankAccountTransfer, WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import { byId } from '../routes/paged';
@@ -23,7 +23,7 @@ interface MemberRequest {
   payment?: WalletPaymentRequest;
   order?: ConversionPayout & { id: number };
   /** A payment from a bank account. */
-  transfer?: BankAccountRequest;
+  transfer?: BankAccountTransfer;
   wallet?: { currencyId: number; customReferenceLabel?: string };
 }
 

@@ -7,7 +7,7 @@ import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
 import type { Money } from './money';
 import type { Person } from './people';
-import type { PaidOrder } from './transfers';
+import type { StoredOrder } from './transfers';
 
 const HOUR = 60 * 60 * 1000;
 const LUMRA_ID = 1;
@@ -39,7 +39,7 @@ export function createClientOrders(
   const accounts: Recipient[] = [];
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
   const orders = sampleOrders.map(
-    ([clientIndex, from, to, amountFrom, rate, hours, status, transactionState, executedRate], index): PaidOrder => {
+    ([clientIndex, from, to, amountFrom, rate, hours, status, transactionState, executedRate], index): StoredOrder => {
       const { record } = people.find(({ record }) => record.id === 1001 + clientIndex)!;
       const candidates = recipients.filter(
         (recipient) => recipient.currency?.currencyName === to && !recipient.isSelfAccount,
@@ -150,10 +150,10 @@ const finalStates = new Set<string | undefined>([
   'cancelled',
   'expired',
 ]);
-const searchTexts = new WeakMap<PaidOrder, string>();
+const searchTexts = new WeakMap<StoredOrder, string>();
 
 /** The text that a search looks through. */
-function searchTextOf(order: PaidOrder): string {
+function searchTextOf(order: StoredOrder): string {
   const { reference, userRecord, amountFrom, amountTo, accountTo } = order;
   const cachedText = searchTexts.get(order);
   if (cachedText) return cachedText;
@@ -170,17 +170,17 @@ function searchTextOf(order: PaidOrder): string {
 }
 
 /** An order's status on the marketplace. One that settles part of a trade is pending until it is settled or abandoned. */
-function marketplaceStatusOf(order: PaidOrder): string | undefined {
+function marketplaceStatusOf(order: StoredOrder): string | undefined {
   if (!order.isInternal) return order.exchangeLaterStatus;
   return isSettled(order) ? 'complete' : isAbandoned(order) ? 'incomplete' : 'pending';
 }
 
 /** Whether the rest of a partly refunded order is still waiting here. It isn't if it was already paid out. */
-const hasRemainderOnPlatform = (order: PaidOrder) =>
+const hasRemainderOnPlatform = (order: StoredOrder) =>
   !!refundOf(order)?.remaining && !!moneyOfOrder(order, order.transactions ?? []).onPlatform;
 
 /** Returns a test for one of the operators' lists, named after a status or a group of pending orders. */
-function statusTest(name = 'all'): (order: PaidOrder) => boolean {
+function statusTest(name = 'all'): (order: StoredOrder) => boolean {
   if (name === 'all') return () => true;
   if (name === 'archived') return ({ archive }) => !!archive;
   if (name === 'pending')
@@ -197,13 +197,13 @@ function statusTest(name = 'all'): (order: PaidOrder) => boolean {
     : ({ archive, transactionState }) => !archive && matching.has(transactionState);
 }
 
-const modeOf = ({ isInitiatedFromWallet, deliverToWallet }: PaidOrder) =>
+const modeOf = ({ isInitiatedFromWallet, deliverToWallet }: StoredOrder) =>
   `${isInitiatedFromWallet ? 'wallet' : 'bank'}_in_${deliverToWallet ? 'wallet' : 'bank'}_out`;
 
-const sortedOrders = new WeakMap<PaidOrder[], PaidOrder[]>();
+const sortedOrders = new WeakMap<StoredOrder[], StoredOrder[]>();
 
 /** Orders keep their creation date and are never removed, so only new ones make it necessary to sort again. */
-export function newestFirst(orders: PaidOrder[]): PaidOrder[] {
+export function newestFirst(orders: StoredOrder[]): StoredOrder[] {
   const cachedOrders = sortedOrders.get(orders);
   if (cachedOrders?.length === orders.length) return cachedOrders;
   const list = orders.toSorted((a, b) => (a.createdAt < b.createdAt ? 1 : a.createdAt > b.createdAt ? -1 : 0));
@@ -212,7 +212,7 @@ export function newestFirst(orders: PaidOrder[]): PaidOrder[] {
 }
 
 /** Returns a test for the orders that an operator requests. Unset filters are skipped, as there may be many orders. */
-export function orderTestFor(query: Record<string, string>): (order: PaidOrder) => boolean {
+export function orderTestFor(query: Record<string, string>): (order: StoredOrder) => boolean {
   const { filter, nestedFilter, marketplace, mode, modeFilters = 'all', dateFrom, dateTo } = query;
   const text = (query['searchQuery'] ?? '').trim().toLowerCase();
   const requiredMode = mode === 'wallet-to-wallet' ? 'wallet_in_wallet_out' : undefined;
@@ -220,7 +220,7 @@ export function orderTestFor(query: Record<string, string>): (order: PaidOrder) 
     (ids) => ids && new Set(ids.split(',').map(Number)),
   );
   const [from, to] = [dateFrom, dateTo].map((time) => time && new Date(Number(time)).toISOString());
-  const tests: (((order: PaidOrder) => boolean) | '' | false | undefined)[] = [
+  const tests: (((order: StoredOrder) => boolean) | '' | false | undefined)[] = [
     marketplace && (({ isLiveRate }) => (marketplace === 'true') === !isLiveRate),
     // The archived filter is nested in the pending one, which excludes archived orders.
     filter !== 'all' && nestedFilter !== 'archived' && statusTest(filter),

@@ -8,7 +8,7 @@ import type { Money } from './money';
 import { walletInCurrency } from './locks';
 import { completeOrderPayout, setLegState } from './payment-approvals';
 import type { Person } from './people';
-import type { PaidOrder } from './transfers';
+import type { StoredOrder } from './transfers';
 import type { World } from '.';
 
 const BRIGHTWATER_ID = 611;
@@ -23,7 +23,7 @@ const sampleExchanges: [string, string, number, number, number, boolean][] = [
 /** Conversions between a client's wallets. Operators confirm that the money has left one wallet, and pay the other. */
 export function createExchangeLegs(people: Person[], { currencies, wallets }: Money) {
   const { record } = people.find((person) => person.record.companyId === BRIGHTWATER_ID)!;
-  const orders: PaidOrder[] = [];
+  const orders: StoredOrder[] = [];
   const requests: TransferRequest[] = [];
   for (const [index, [from, to, amountFrom, rate, hours, isConfirmed]] of sampleExchanges.entries()) {
     const createdAt = new Date(Date.now() - hours * HOUR).toISOString();
@@ -79,7 +79,7 @@ export function createExchangeLegs(people: Person[], { currencies, wallets }: Mo
 }
 
 /** Applies a decision about a client's payment for an order. Once confirmed, money from a wallet is taken. */
-export function settlePayIn(world: World, order: PaidOrder, transactionState: TransactionState): void {
+export function settlePayIn(world: World, order: StoredOrder, transactionState: TransactionState): void {
   const { money } = world;
   const { reference } = order;
   const now = new Date().toISOString();
@@ -93,7 +93,7 @@ export function settlePayIn(world: World, order: PaidOrder, transactionState: Tr
 }
 
 /** Pays an order out into the client's wallet. */
-export function payIntoWallet(world: World, order: PaidOrder, transaction?: OrderTransaction): PaidOrder {
+export function payIntoWallet(world: World, order: StoredOrder, transaction?: OrderTransaction): StoredOrder {
   const { reference, companyId, currencyTo, amountTo } = order;
   const leg = world.money.requests.find(
     (request) => request.reference === reference && request.type === 'wallet_topup',

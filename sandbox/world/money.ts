@@ -3,7 +3,7 @@ import type { SavedCard } from '../../src/app/domain/wallets/saved.card.record';
 import { type Wallet, type WalletAccount, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { FraudMark } from '../../src/app/domain/orders/order.service';
-import type { BankAccountRequest, BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
+import type { BankAccountTransfer, BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
 import { accountFormats, clearbankIban, findBank } from './banks';
@@ -319,7 +319,7 @@ export function createMoney() {
     /** Requests to add or send money, including completed ones. */
     requests: createTransfers(ledger, wallets, recipients),
     /** Payouts from bank accounts, which operators carry out later. */
-    accountTransfers: [] as (BankAccountRequest & { id: number; createdAt: string })[],
+    accountTransfers: [] as (BankAccountTransfer & { id: number; createdAt: string })[],
     savedCards: [
       {
         id: 1,

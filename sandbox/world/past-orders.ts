@@ -1,10 +1,10 @@
-import type { PaidOrder } from './transfers';
+import type { StoredOrder } from './transfers';
 
 const DAY = 24 * 60 * 60 * 1000;
 const YEARS = 3;
 
 /** Most past orders are completed, a few ended differently. */
-function endStateOf(index: number): Partial<PaidOrder> {
+function endStateOf(index: number): Partial<StoredOrder> {
   if (index % 5 === 0)
     return { exchangeLaterStatus: index % 20 ? 'complete' : 'incomplete', transactionState: 'complete' };
   return { transactionState: index % 61 ? 'outward_remittance_complete' : 'refunded', archive: index % 83 === 0 };
@@ -14,7 +14,7 @@ function endStateOf(index: number): Partial<PaidOrder> {
  * Orders of the last years, newest first, each with the client and recipient of one of the given orders. All have the
  * same fields in the same order, which keeps searches through long lists fast.
  */
-export function createPastOrders(sampleOrders: readonly PaidOrder[], count: number): PaidOrder[] {
+export function createPastOrders(sampleOrders: readonly StoredOrder[], count: number): StoredOrder[] {
   return Array.from({ length: count }, (_, index) => {
     const sample = sampleOrders[index % sampleOrders.length];
     const { transactionState, exchangeLaterStatus, archive = false } = endStateOf(index);

@@ -14,7 +14,7 @@ import { moveMoney } from './ledger';
 import { recordSidePaid } from './marketplace';
 import type { Money } from './money';
 import { payoutStop } from './stops';
-import type { PaidOrder } from './transfers';
+import type { StoredOrder } from './transfers';
 import type { World } from '.';
 
 const HOUR = 60 * 60 * 1000;
@@ -51,7 +51,7 @@ function subjectOf({ money }: World, reference: string) {
 /** Updates one side of a conversion between wallets along with its order. */
 export function setLegState(
   { money }: World,
-  { reference }: PaidOrder,
+  { reference }: StoredOrder,
   type: TransferType,
   state: TransferState,
 ): void {
@@ -67,10 +67,10 @@ const demandPayoutAllowed = (...args: Parameters<typeof payoutStop>) => {
 /** Pays an order out, once and only if its money has come in. A payout into the client's own wallet has no recipient to check. */
 export function completeOrderPayout(
   world: World,
-  order: PaidOrder,
+  order: StoredOrder,
   transaction: OrderTransaction,
   account: Partial<Recipient> | null | undefined = transaction.accountTo ?? order.accountTo,
-): PaidOrder {
+): StoredOrder {
   demandOrderAllows(world, order, 'pay out');
   if (account) demandPayoutAllowed(world, 'byOperator', order, account);
   const now = new Date().toISOString();

@@ -17,7 +17,7 @@ import { cents, moveMoney, newReference } from './ledger';
 import { walletInCurrency } from './locks';
 import type { Money } from './money';
 import { demandRecipient, demandPaymentAllowed } from './stops';
-import type { PaidOrder } from './transfers';
+import type { StoredOrder } from './transfers';
 import type { World } from '.';
 
 /** Who receives a payment from a wallet. */
@@ -120,7 +120,7 @@ export function feeFieldsOf(
 }
 
 /** Pays for a conversion from a wallet, and sets the bank account that receives the money. */
-export function payForConversion(world: World, order: PaidOrder, accountTo: Recipient, payment: ConversionPayout) {
+export function payForConversion(world: World, order: StoredOrder, accountTo: Recipient, payment: ConversionPayout) {
   demandOrderAllows(world, order, order.status === 'recipient_added' ? 'pay' : 'pay at once');
   demandAmounts(order, payment);
   const { reference } = order;
@@ -157,7 +157,7 @@ export function payForConversion(world: World, order: PaidOrder, accountTo: Reci
         createdAt: now,
       },
     ],
-  } satisfies Partial<PaidOrder>);
+  } satisfies Partial<StoredOrder>);
   usagesOf(world, order.companyId).lumrainternationalUsages++;
   storeDocument(world, order, payment.supportingDocS3Key);
   return { reference, wallet: source };

@@ -1,5 +1,5 @@
-import { refundPairs } from '../../src/app/domain/orders/refund';
-import { refundPairsOf } from '../../src/app/domain/wallets/refunds';
+import { refundableAmountsOfOrder } from '../../src/app/domain/orders/refund';
+import { refundableAmountsOfRequest } from '../../src/app/domain/wallets/refunds';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import { byId } from '../routes/paged';
@@ -25,9 +25,9 @@ export function refundPayout(
   const subject = order ?? request ?? refuse(404, 'There is no such payment.');
   if (order) demandOrderAllows(world, order, 'refund');
   else demandRequestAllows(world, request!, 'refund');
-  const refundablePairs = order ? refundPairs(order) : refundPairsOf(request!);
+  const refundableAmounts = order ? refundableAmountsOfOrder(order) : refundableAmountsOfRequest(request!);
   const { currency, amount: remaining } =
-    refundablePairs.find((pair) => pair.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
+    refundableAmounts.find((entry) => entry.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
   demandAmount(amount, currency);
   if (refundable !== undefined && cents(refundable) !== cents(Number(remaining)))
     refuse(409, 'A colleague has just refunded part of this payment. Please check what is left of it.');

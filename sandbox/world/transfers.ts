@@ -115,19 +115,19 @@ const sampleConversions: [string, string, number, number, number, boolean, Trans
 /** States in which the client's money hasn't arrived. */
 const unfundedStates: TransactionState[] = ['order_placed', 'inward_remittance_pending', 'cancelled'];
 
-export interface PaidOrder extends Order {
+export interface StoredOrder extends Order {
   /** The transfers for this order, in and out. */
   transactions?: OrderTransaction[];
 }
 
-export function createOrders(currencies: Currency[], recipients: Recipient[]): PaidOrder[] {
+export function createOrders(currencies: Currency[], recipients: Recipient[]): StoredOrder[] {
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
   const statuses: Partial<Record<TransactionState, OrderStatus>> = {
     cancelled: 'cancelled',
     order_placed: 'recipient_added',
   };
   const orders = sampleConversions.map(
-    ([from, to, amountFrom, rate, days, isOwnRate, transactionState], index): PaidOrder => ({
+    ([from, to, amountFrom, rate, days, isOwnRate, transactionState], index): StoredOrder => ({
       id: 3101 + index,
       reference: `${isOwnRate ? 'EL' : 'EN'}-${48_110 + index * 3}`,
       companyId: 501,

@@ -14,7 +14,7 @@ import type { Order } from '@app/domain/orders/order';
 import { isPayInPending, hasOpenMoney } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { getAdmin } from '@app/domain/people/admin.state';
-import type { RefundPair } from '@app/domain/wallets/refunds';
+import type { CurrencyAmount } from '@app/domain/wallets/refunds';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
@@ -142,4 +142,4 @@ export class ArchiveOrderDialogComponent {
   }
 }
 
-const pairText = ({ amount, currency }: RefundPair) => amountText(amount, currency.currencyName);
+const pairText = ({ amount, currency }: CurrencyAmount) => amountText(amount, currency.currencyName);

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { isApproved } from '@app/domain/orders/queued.payout';
+import { isBeingPaid } from '@app/domain/orders/queued.payout';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
@@ -35,7 +35,7 @@ export class ApprovalNoticeComponent {
   private readonly router = inject(Router);
   protected readonly text = computed(() => {
     const approval = this.approval();
-    const isBlocked = this.obstacle() && isByHand(approval) && !isApproved(approval);
+    const isBlocked = this.obstacle() && isByHand(approval) && !isBeingPaid(approval);
     const statusText = isBlocked ? 'is still in its queue, but cannot be approved' : queueStatusText(approval);
     return `This payout of ${this.amount()} ${statusText}. ${this.obstacle() ?? ''}`.trim();
   });

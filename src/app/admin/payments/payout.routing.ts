@@ -8,7 +8,7 @@ import { findRow } from '@app/core/requests/responses';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, isReadingRefused, optionalChecks, ensureUnchanged } from '@app/core/requests/seen';
+import { type Seen, isFinalFailure, optionalChecks, ensureUnchanged } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { isPaidOut } from '@app/domain/orders/order.rules';
@@ -147,7 +147,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
   const removal = onceOnly();
   const details = resource({ params: () => payout()?.reference, loader: () => queues.routingOf(payout()!) });
   /** Whether the queue can't be read at all. Operators are told once when they act, and can continue with the next click. */
-  const isQueueUnreadable = computed(() => isReadingRefused(details.error()));
+  const isQueueUnreadable = computed(() => isFinalFailure(details.error()));
   const currentRouting = computed((): Routing => (details.hasValue() ? details.value() : {}));
   const queuedAction = computed(() => firstQueuedAction(currentRouting()));
   const showFor = (shownPayout: Payout) => (routing?: Routing) => {

@@ -1,5 +1,5 @@
 import { partnerName } from '@app/domain/banks/partners';
-import { isApproved } from '@app/domain/orders/queued.payout';
+import { isBeingPaid } from '@app/domain/orders/queued.payout';
 import { approvalVendors } from '@app/domain/payouts/payout.modes';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 
@@ -11,9 +11,9 @@ export const isByHand = ({ vendor }: Pick<PaymentApproval, 'vendor'>): boolean =
 export function queueStatusText(payout: Partial<PaymentApproval>): string {
   const { vendor, status } = payout;
   if (!vendor || !status) return 'waits in its queue';
-  if (isByHand(payout)) return isApproved(payout) ? 'was approved, and has yet to be paid by hand' : 'awaits approval';
+  if (isByHand(payout)) return isBeingPaid(payout) ? 'was approved, and has yet to be paid by hand' : 'awaits approval';
   const partner = partnerName(vendor);
-  return isApproved(payout)
+  return isBeingPaid(payout)
     ? `is on its way through ${partner}`
     : `waits for ${partner}, which picks it up automatically`;
 }

@@ -2,7 +2,7 @@ import { WritableSignal, computed, signal } from '@angular/core';
 
 import type { PageQuery } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
-import { type PagedResponse, isSame } from './paged.list';
+import { type PagedResponse, isSameQuery } from './paged.list';
 
 interface LayerState<Subject> {
   /** What the rows belong to. */
@@ -58,7 +58,7 @@ export abstract class LayeredList<T, Subject extends object> {
 
   /** Changes the subject of the list without loading its rows yet. */
   protected setSubject(subject: Subject): void {
-    if (isSame(subject, this.subject())) return;
+    if (isSameQuery(subject, this.subject())) return;
     this.topLayer().set({ ...INITIAL_STATE, subject });
     this.empty();
   }

@@ -21,7 +21,7 @@ import {
 import { Logout } from '@app/core/session/auth.action';
 import { messageOf } from '@app/core/requests/failure';
 import { onOpenedAgain } from './opened.again';
-import { PagedList, isSame, pageToRefill } from './paged.list';
+import { PagedList, isSameQuery, pageToRefill } from './paged.list';
 
 interface ListStore<Query extends object, PageResponse> {
   /** For opening a list: rows loaded before stay on screen until new ones arrive. Omitted if every load is a refresh. */
@@ -63,15 +63,15 @@ export function listEffect<Query extends object, PageResponse>(store: ListStore<
           const page = loadedQuery && !loading && !error ? pageToRefill(list, hasLostRows) : undefined;
           return page ? { ...loadedQuery!, page } : undefined;
         }),
-        filter((query): query is Query & { page: number } => !!query && !isSame(query, refillQuery)),
+        filter((query): query is Query & { page: number } => !!query && !isSameQuery(query, refillQuery)),
         map((query) => store.refresh((refillQuery = query))),
       );
       const responses$ = actions$.pipe(
         ofType(store.load ?? store.refresh, store.refresh),
         map(({ type, ...query }) => ({ query: query as unknown as Query, isOpening: type === store.load?.type })),
-        filter(({ query }) => !isSame(query, runningQuery)),
+        filter(({ query }) => !isSameQuery(query, runningQuery)),
         switchMap(({ query, isOpening }) => {
-          const isOnScreen = isOpening && !!state().items.length && isSame(query, state().loadedQuery);
+          const isOnScreen = isOpening && !!state().items.length && isSameQuery(query, state().loadedQuery);
           runningQuery = query;
           lastLoad = { query, path: currentPath() };
           // If a row has been changed or removed since the request, the response would undo that on screen.

@@ -43,7 +43,7 @@ export const listChanges = {
     const loadingList = {
       ...list,
       pageNumber,
-      loading: refresh || !list.items.length || !isSame(query, list.loadedQuery),
+      loading: refresh || !list.items.length || !isSameQuery(query, list.loadedQuery),
       error: null,
     };
     if (!list.loadedQuery || filterOf(query) === filterOf(list.loadedQuery)) return loadingList;
@@ -110,7 +110,7 @@ export function pageToRefill(list: Omit<PagedList<unknown>, 'loadedQuery'>, hasL
   return hasLostRow && (pageNumber - 1) * pageSize + items.length < total ? pageNumber : undefined;
 }
 
-export function isSame(first: object | null | undefined, second: object | null | undefined): boolean {
+export function isSameQuery(first: object | null | undefined, second: object | null | undefined): boolean {
   return !!first && !!second && JSON.stringify(first) === JSON.stringify(second);
 }
 

@@ -67,8 +67,8 @@ export async function ensureUnchanged<Id, T>(
   );
 }
 
-/** Whether reading was refused for good: another attempt would be refused too. */
-export function isReadingRefused(failure: unknown): boolean {
+/** Whether reading failed for good: another attempt would fail too. */
+export function isFinalFailure(failure: unknown): boolean {
   return !!failure && (!isResponseLost(failure) || isUnreadable(failure));
 }
 
@@ -82,7 +82,7 @@ export function optionalChecks() {
     try {
       return await reading;
     } catch (failure) {
-      if (!isReadingRefused(failure)) throw failure;
+      if (!isFinalFailure(failure)) throw failure;
       if (shownWarnings.has(key)) return undefined;
       shownWarnings.add(key);
       throw new ConflictError('record', text);

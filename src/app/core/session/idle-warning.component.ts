@@ -33,7 +33,7 @@ export class IdleWarningComponent {
 
   private readonly idle = inject(IdleService);
   protected readonly countdown = toSignal(merge(this.idle.timeoutWarning, this.idle.idleEnd.pipe(map(() => 0))), {
-    initialValue: this.idle.timeout,
+    initialValue: this.idle.warningSeconds,
   });
 
   constructor() {

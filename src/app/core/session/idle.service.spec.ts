@@ -30,7 +30,7 @@ describe('IdleService', () => {
     idle.idleStart.subscribe(() => events.push('idle'));
     idle.idleEnd.subscribe(() => events.push('back'));
     idle.timedOut.subscribe(() => events.push('out'));
-    idle.idle = 60;
+    idle.idleSeconds = 60;
     idle.watch();
 
     await vi.advanceTimersByTimeAsync(75_000);
@@ -45,7 +45,7 @@ describe('IdleService', () => {
     const idle = TestBed.inject(IdleService);
     const timedOut = vi.fn();
     idle.timedOut.subscribe(timedOut);
-    idle.idle = 60;
+    idle.idleSeconds = 60;
     idle.session = 'ours';
     idle.watch();
     await vi.advanceTimersByTimeAsync(50_000);
@@ -65,7 +65,7 @@ describe('IdleService', () => {
     const idle = TestBed.inject(IdleService);
     const timedOut = vi.fn();
     idle.timedOut.subscribe(timedOut);
-    idle.idle = 60;
+    idle.idleSeconds = 60;
     idle.watch();
     vi.setSystemTime(Date.now() + jump);
     backEndTime = () => Date.now() + behind;

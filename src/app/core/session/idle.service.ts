@@ -19,9 +19,9 @@ const readClocks = () => ({ time: now(), browser: browserTime(), monotonic: perf
 @Service()
 export class IdleService {
   /** Seconds without activity until the warning appears. */
-  idle = 20 * 60;
+  idleSeconds = 20 * 60;
   /** Seconds from the warning until the session times out. */
-  timeout = 30;
+  warningSeconds = 30;
 
   readonly idleStart = new Subject<void>();
   readonly idleEnd = new Subject<void>();
@@ -84,7 +84,7 @@ export class IdleService {
     if (this.hasJumped()) return void this.addSleep();
     this.lastClocks = readClocks();
     const secondsLeft = this.secondsLeft();
-    if (secondsLeft > this.timeout) return;
+    if (secondsLeft > this.warningSeconds) return;
     if (!this.isIdle) {
       this.isIdle = true;
       this.idleStart.next();
@@ -114,6 +114,8 @@ export class IdleService {
   }
 
   private secondsLeft(): number {
-    return Math.ceil(this.idle + this.timeout - (performance.now() - this.lastActivity + this.sleepTime) / 1000);
+    return Math.ceil(
+      this.idleSeconds + this.warningSeconds - (performance.now() - this.lastActivity + this.sleepTime) / 1000,
+    );
   }
 }

@@ -10,7 +10,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { isSame } from '@app/core/lists/paged.list';
+import { isSame } from '@app/core/helpers/changes';
 import { connectionErrorOr, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { billingOf } from '@app/domain/cards/saved.cards.feature';

@@ -9,7 +9,14 @@ import { bidPaymentStatus, isAgreed, isBidPaymentDue } from '@app/domain/marketp
 import { type MarketplaceOffer, hasOtherPaid, isPaidByBoth, underlyingBid } from '@app/domain/orders/offer';
 import type { OrderWithApproval } from '@app/domain/orders/approval.lookup';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import { type OrderPhase, isAbandoned, isOnHold, isPaidFor, isSettled, phaseOf } from '@app/domain/orders/order.rules';
+import {
+  type OrderPhase,
+  isAbandoned,
+  isOnHold,
+  isPaymentReported,
+  isSettled,
+  phaseOf,
+} from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
@@ -84,7 +91,7 @@ function outcomeOfOrder(order: OrderWithApproval): Outcome {
   if (phase === 'traded')
     return outcomeOfTrade({ ...order, exchangeLaterStatus: transactionState as ExchangeLaterStatus });
   if (phase === 'over' && transactionState === 'expired') return expired;
-  if (isAbandoned(order)) return isPaidFor(order) ? cancelledAfterPayment : cancelled;
+  if (isAbandoned(order)) return isPaymentReported(order) ? cancelledAfterPayment : cancelled;
   if (refundOf(order)?.remaining) return partlyRefunded;
   if (isOnHold(order)) return onHold;
   const isUnpaid = phase === 'placed' || phase === 'recipientAdded';

@@ -4,7 +4,7 @@ import { Observable, catchError, firstValueFrom, of, throwError } from 'rxjs';
 import { environment } from '@env';
 import type { Order } from '@app/domain/orders/order';
 import type { Page, PageRows } from '@app/core/requests/responses';
-import type { RefundPair } from '@app/domain/wallets/refunds';
+import type { CurrencyAmount } from '@app/domain/wallets/refunds';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedEndpoints, endpoint } from '@app/core/requests/endpoints';
@@ -19,7 +19,7 @@ export interface Statement {
 export interface PaymentDetails {
   type?: string;
   status?: string;
-  refunds?: readonly RefundPair[];
+  refunds?: readonly CurrencyAmount[];
   paymentBreakup?: { amountFrom?: number | string; overageFee?: number | string };
 }
 

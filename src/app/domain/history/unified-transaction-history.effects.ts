@@ -7,7 +7,7 @@ import * as actions from './unified-transaction-history.action';
 import type { THFilters } from './unified.history';
 import { THService } from './th.service';
 import { messageOf } from '@app/core/requests/failure';
-import { isSame } from '@app/core/lists/paged.list';
+import { isSameQuery } from '@app/core/lists/paged.list';
 
 /** The latest filter wins, whether loaded or refreshed. A filter that's already loading isn't requested again. */
 const history$ = createEffect(
@@ -15,7 +15,7 @@ const history$ = createEffect(
     let loadingFilters: THFilters | undefined;
     return actions$.pipe(
       ofType(actions.loadHistory, actions.refreshHistory),
-      filter(({ payload }) => !isSame(payload, loadingFilters)),
+      filter(({ payload }) => !isSameQuery(payload, loadingFilters)),
       switchMap(({ payload }) => {
         loadingFilters = payload;
         return from(service.getResults(payload)).pipe(

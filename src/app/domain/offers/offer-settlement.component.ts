@@ -9,7 +9,7 @@ import { OfferService } from '@app/domain/marketplace/offer.service';
 import { isBidder } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
-import { isOnHold, isPaidFor } from '@app/domain/orders/order.rules';
+import { isOnHold, isPaymentReported } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { InternalOrderStatusComponent } from '@app/domain/order-steps/order-status.component';
@@ -110,7 +110,7 @@ export class OfferSettlementComponent {
   });
   protected readonly amountToPay = computed(() => this.amountTextOf('amountFrom', 'currencyFrom'));
   protected readonly amountToReceive = computed(() => this.amountTextOf('amountTo', 'currencyTo'));
-  protected readonly isPaid = computed(() => !!this.internalOrder() && isPaidFor(this.internalOrder()!));
+  protected readonly isPaid = computed(() => !!this.internalOrder() && isPaymentReported(this.internalOrder()!));
   protected readonly isOnHold = computed(() => !!this.internalOrder() && isOnHold(this.internalOrder()!));
 
   constructor() {

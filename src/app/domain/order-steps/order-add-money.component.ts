@@ -240,7 +240,7 @@ export class OrderAddMoneyComponent {
     // A bank transfer has already left, whatever has happened to the recipient's account.
     const recheckRecipient = funding.paymentMode === 'bank_transfer' ? undefined : () => this.recheckRecipient();
     const claim = this.newClaim() ?? this.claimResponse();
-    const order = await this.funding.record(this.order(), funding, show, claim, code, recheckRecipient);
+    const order = await this.funding.payOrReport(this.order(), funding, show, claim, code, recheckRecipient);
     if (!order) return;
     this.updateStore(order);
     if (!this.hasLeftPage()) this.onProceedCallback.emit(order);

@@ -28,7 +28,7 @@ it.each([
       ],
     });
     const funding = TestBed.runInInjectionContext(orderFunding);
-    const paid = await funding.record(order, { paymentMode } as Funding, () => undefined);
+    const paid = await funding.payOrReport(order, { paymentMode } as Funding, () => undefined);
     expect(!!paid).toBe(isRecognised);
   },
 );

@@ -11,7 +11,7 @@ import { type ChangeCheck, type Seen, ensureUnchanged } from '@app/core/requests
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/approval.lookup';
 import { type Order, type OrderTransfer, isPaidBy } from '@app/domain/orders/order';
-import { isPaidFor } from '@app/domain/orders/order.rules';
+import { isPaymentReported } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -39,13 +39,13 @@ export function orderFunding() {
       session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER,
     );
 
-  /** Returns the order if it was paid in the requested way. One waiting for approval counts as paid from a balance. */
-  const readIfPaid = async (id: Order['id'], { paymentMode }: Funding): Promise<OrderWithApproval | undefined> => {
+  /** Returns the order if it was paid, or reported as paid, in this way. One waiting for approval counts as paid from a balance. */
+  const readIfSubmitted = async (id: Order['id'], { paymentMode }: Funding): Promise<OrderWithApproval | undefined> => {
     const order = await withApproval((await firstValueFrom(orders.getOrderByID(id))).order);
     const paymentOption = paymentMode === 'bank_transfer' ? 'transfer' : 'balance';
     const isPaidAsRequested = order.clientRequest
       ? paymentOption === 'balance'
-      : isPaidFor(order) && isPaidBy(order, paymentOption);
+      : isPaymentReported(order) && isPaidBy(order, paymentOption);
     return isPaidAsRequested ? order : undefined;
   };
 
@@ -60,7 +60,7 @@ export function orderFunding() {
      * Returns the updated order, or `undefined` after a failure, which the user is shown. If the order has changed in the
      * meantime, `show` receives it. `recheckRecipient` checks the recipient's account, and has to reject if that has changed.
      */
-    async record(
+    async payOrReport(
       order: Order,
       funding: Funding,
       show: ChangeCheck<Order>['show'],
@@ -89,7 +89,7 @@ export function orderFunding() {
             );
             return clientRequest ? { ...order, clientRequest } : order;
           },
-          resultIfDone: () => readIfPaid(id, funding),
+          resultIfDone: () => readIfSubmitted(id, funding),
           message: ({ clientRequest }) => {
             if (clientRequest) return APPROVAL_NOTICE;
             return funding.paymentMode === 'bank_transfer'

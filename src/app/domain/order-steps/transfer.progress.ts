@@ -2,7 +2,14 @@ import type { TransferRequest, TransferState } from '@app/domain/wallets/transfe
 import { refundOfRequest, type RefundSummary } from '@app/domain/wallets/refunds';
 import { moneyOfOrder } from '@app/domain/orders/money.location';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { type OrderPhase, isAbandoned, isOnHold, isPaidFor, isSettled, phaseOf } from '@app/domain/orders/order.rules';
+import {
+  type OrderPhase,
+  isAbandoned,
+  isOnHold,
+  isPaymentReported,
+  isSettled,
+  phaseOf,
+} from '@app/domain/orders/order.rules';
 import { hasOtherPaid, underlyingBid } from '@app/domain/orders/offer';
 import { refundOf } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
@@ -96,7 +103,7 @@ const inwardByPhase = {
 /** The progress of the client's money to the platform. */
 export function inwardProgress(order: Order): Progress {
   const progress = isAbandoned(order)
-    ? isPaidFor(order)
+    ? isPaymentReported(order)
       ? cancelledAfterPayment
       : cancelledBeforeArrival
     : inwardByPhase[phaseOf(order)];

@@ -1,14 +1,14 @@
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
-import { type RefundPair, refundPairsOf } from '@app/domain/wallets/refunds';
+import { type CurrencyAmount, refundableAmountsOfRequest } from '@app/domain/wallets/refunds';
 import { isPayout } from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order, OrderTransaction } from './order';
 import { hasOpenMoney } from './order.rules';
-import { refundPairs } from './refund';
+import { refundableAmountsOfOrder } from './refund';
 
 /** Money that has left the platform, and its destination. */
-export interface SentPayout extends RefundPair {
+export interface SentPayout extends CurrencyAmount {
   /** When the money left, if recorded. */
   at?: string;
   account?: OrderTransaction['accountTo'];
@@ -28,7 +28,7 @@ export interface MoneyLocation<Payout extends SentPayout = SentPayout> {
    * The amount known to be here, neither paid out nor refunded. Once money has left, only its bank knows whether it has come
    * back, even if the payout is disputed, so nothing counts as here.
    */
-  onPlatform?: RefundPair;
+  onPlatform?: CurrencyAmount;
 }
 
 const timeOf = ({ createdAt }: OrderTransaction) => (createdAt ? readDate(createdAt).getTime() || 0 : 0);
@@ -51,7 +51,7 @@ export function moneyOfOrder(
     }));
   return {
     payouts,
-    ...(payouts?.length === 0 && hasOpenMoney(order) && { onPlatform: refundPairs(order)[0] }),
+    ...(payouts?.length === 0 && hasOpenMoney(order) && { onPlatform: refundableAmountsOfOrder(order)[0] }),
   };
 }
 
@@ -69,7 +69,7 @@ export function moneyOfRequest(request: TransferRequest): MoneyLocation {
   const isSent = isOutgoing && (state === 'completed' || !!completion);
   // An empty list of audits may arrive as `null`.
   const isKnown = !isOutgoing || isSent || 'audits' in request || state === 'requested' || state === 'disputed';
-  const [remaining] = refundPairsOf(request);
+  const [remaining] = refundableAmountsOfRequest(request);
   const isOnPlatform = isOutgoing && isKnown && !isSent && !archive && readAmount(remaining.amount) > 0;
   return {
     payouts: isSent ? [{ at: completion?.createdAt, amount, currency, account }] : isKnown ? [] : undefined,

@@ -60,7 +60,7 @@ export function totalDue(amount: Amount, fee: Amount, isFeeDue = true): string {
 }
 
 /** Why the available balance doesn't cover an amount, or the amount with its fee; empty if it does. */
-export function shortageOf(available: Amount, amount: Amount, total: Amount): string {
+export function shortageText(available: Amount, amount: Amount, total: Amount): string {
   const availableText = amountText(available);
   if (readAmount(amount) > readAmount(available)) return `This wallet has ${availableText} available.`;
   return readAmount(total) > readAmount(available)

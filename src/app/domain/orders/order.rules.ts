@@ -74,7 +74,7 @@ const blockedBy: Record<QueuedStep, readonly QueuedStep[]> = {
 
 const unpaidPhases: OrderPhase[] = ['placed', 'recipientAdded'];
 /** Waiting for the payout, or with a disputed one. Only the transactions show whether the money is here: `money.location.ts`. */
-const payablePhases: OrderPhase[] = ['funded', 'payoutDisputed'];
+const payoutDuePhases: OrderPhase[] = ['funded', 'payoutDisputed'];
 const finishedPhases: OrderPhase[] = ['sent', 'credited', 'refunded'];
 
 /** The steps up to the client's payment, then what operators can do. */
@@ -89,15 +89,15 @@ const rules = {
 
   'confirm pay-in': { phases: ['paymentReported', 'payInDisputed'] },
   'dispute pay-in': { phases: ['paymentReported', 'payInDisputed'] },
-  convert: { phases: payablePhases, mustNotBeQueued: 'conversion' },
+  convert: { phases: payoutDuePhases, mustNotBeQueued: 'conversion' },
   /** Converts with currency that was bought in advance. After the payout, this corrects the records. */
-  'convert by hand': { phases: [...payablePhases, 'sent', 'credited'], mustNotBeQueued: 'conversion' },
-  'reset rates': { phases: [...payablePhases, ...finishedPhases], mustNotBeQueued: 'payout' },
-  'pay out': { phases: payablePhases, mustNotBeQueued: 'payout', needsBothPayments: true },
+  'convert by hand': { phases: [...payoutDuePhases, 'sent', 'credited'], mustNotBeQueued: 'conversion' },
+  'reset rates': { phases: [...payoutDuePhases, ...finishedPhases], mustNotBeQueued: 'payout' },
+  'pay out': { phases: payoutDuePhases, mustNotBeQueued: 'payout', needsBothPayments: true },
   /** A bank can return a payout; money in the client's wallet belongs to the client. */
   'dispute payout': { phases: ['funded', 'sent'], mustNotBeQueued: 'payout' },
   /** Refunds can be partial, with more to follow. */
-  refund: { phases: [...payablePhases, 'sent', 'refunded'], mustNotBeQueued: 'payout', evenIfArchived: true },
+  refund: { phases: [...payoutDuePhases, 'sent', 'refunded'], mustNotBeQueued: 'payout', evenIfArchived: true },
   archive: { phases: Object.keys(phaseTexts) as OrderPhase[], mustNotBeQueued: 'payout' },
 } satisfies Record<string, Rule>;
 export type OrderAction = keyof typeof rules;
@@ -169,16 +169,16 @@ export const isPayInPending = (order: OrderFields): boolean => !orderObstacle(or
 export const isReadyForPayout = (order: OrderFields): boolean => !orderObstacle(order, 'pay out');
 
 /** Whether the client has reported the payment, or the order is already past that step. */
-export const isPaidFor = (order: OrderFields): boolean =>
-  ['paymentReported', 'payInDisputed', ...payablePhases, ...finishedPhases].includes(phaseOf(order));
+export const isPaymentReported = (order: OrderFields): boolean =>
+  ['paymentReported', 'payInDisputed', ...payoutDuePhases, ...finishedPhases].includes(phaseOf(order));
 
 /** Whether the client's money has been received, so that there is a payout to show. */
 export const isPayInReceived = (order: OrderFields): boolean =>
-  [...payablePhases, ...finishedPhases].includes(phaseOf(order));
+  [...payoutDuePhases, ...finishedPhases].includes(phaseOf(order));
 
 /** Whether the client has paid, and the money has neither reached the recipient nor been refunded in full. */
 export const hasOpenMoney = (order: OrderFields): boolean =>
-  payablePhases.includes(phaseOf(order)) || !!refundOf(order)?.remaining;
+  payoutDuePhases.includes(phaseOf(order)) || !!refundOf(order)?.remaining;
 
 /**
  * Whether an operator has archived the order while its money is open, so that it can be resumed or refunded. This includes one

@@ -1,7 +1,7 @@
 import { isSameId } from '@app/core/lists/by.id';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { RefundPair } from '@app/domain/wallets/refunds';
+import type { CurrencyAmount } from '@app/domain/wallets/refunds';
 import type { PayerAccount } from '@app/domain/wallets/wallet.payments';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Seen } from '@app/core/requests/seen';
@@ -136,7 +136,7 @@ export interface Order {
   inwardTransactionConfirmedAt?: string | null;
   isCancelled?: boolean;
   /** What has been refunded to the client, in full or in parts. */
-  refunds?: readonly RefundPair[];
+  refunds?: readonly CurrencyAmount[];
   /** The client has been told that the payout is on its way. */
   outwardAcknowledge?: boolean;
   archive?: boolean;

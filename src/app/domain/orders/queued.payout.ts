@@ -15,7 +15,7 @@ interface QueuedPayout {
 export const mayStillGoOut = ({ status }: QueuedPayout): boolean => !status || stages[status] !== 'over';
 
 /** Whether a queued payout has been approved, but not yet paid by its bank. */
-export const isApproved = ({ status }: QueuedPayout): boolean => !!status && stages[status] === 'approved';
+export const isBeingPaid = ({ status }: QueuedPayout): boolean => !!status && stages[status] === 'approved';
 
 /** Removes a payout that is completed or rejected: the back end reports the last one, but it no longer blocks anything. */
 export const withoutFinishedPayout = <T extends { paymentApproval?: { status?: PaymentApprovalStatus } | null }>(

@@ -1,6 +1,6 @@
-import type { RefundPair } from '@app/domain/wallets/refunds';
+import type { CurrencyAmount } from '@app/domain/wallets/refunds';
 import type { Order } from './order';
-import { refundOf, refundPairs, refundProblem } from './refund';
+import { refundOf, refundableAmountsOfOrder, refundProblem } from './refund';
 
 const [GBP, EUR] = [
   { id: 3, currencyName: 'GBP' },
@@ -16,12 +16,12 @@ it.each([
   [null, [GBP, EUR]],
   [undefined, [GBP, EUR]],
 ])('with an executed rate of %s, lists the currency that the money is in now first', (executedRate, currencies) => {
-  expect(refundPairs({ ...order, executedRate }).map(({ currency }) => currency)).toEqual(currencies);
+  expect(refundableAmountsOfOrder({ ...order, executedRate }).map(({ currency }) => currency)).toEqual(currencies);
 });
 
 it('is complete once the converted amount is refunded, without the fee', () => {
   const withFee = { ...order, amountFrom: 102.5, overageFee: '2.5' };
-  const refunds = [{ amount: 100, currency: GBP } as RefundPair];
+  const refunds = [{ amount: 100, currency: GBP } as CurrencyAmount];
   expect(refundOf({ ...withFee, refunds })).toEqual({ refunded: '100.00 GBP', remaining: '' });
 });
 
@@ -48,8 +48,8 @@ it.each([
     '',
   ],
 ])('after refunds of %j, %j are left', (sums, amounts, refunded, remaining) => {
-  const refunds = sums.map(([amount, currency]) => ({ amount, currency }) as RefundPair);
-  expect(refundPairs({ ...order, refunds }).map(({ amount }) => `${amount}`)).toEqual(amounts);
+  const refunds = sums.map(([amount, currency]) => ({ amount, currency }) as CurrencyAmount);
+  expect(refundableAmountsOfOrder({ ...order, refunds }).map(({ amount }) => `${amount}`)).toEqual(amounts);
   expect(refundOf({ ...order, refunds })).toEqual({ refunded, remaining });
 });
 

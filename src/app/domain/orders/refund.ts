@@ -1,5 +1,5 @@
 import { readAmount } from '@app/core/format/amount';
-import { type RefundPair, type RefundSummary, remainingPairs, refundSummary } from '@app/domain/wallets/refunds';
+import { type CurrencyAmount, type RefundSummary, remainingAmounts, refundSummary } from '@app/domain/wallets/refunds';
 import type { Order } from './order';
 import { fxAmount } from './order.amounts';
 
@@ -18,7 +18,7 @@ export const refundReasons = [
 ];
 
 /** Lists the currency that the money is in now first: once converted, the bought one. The fee isn't refunded. */
-function paymentOf(order: Order): RefundPair[] {
+function paymentOf(order: Order): CurrencyAmount[] {
   const pairs = [
     { amount: fxAmount(order), currency: order.currencyFrom },
     { amount: order.amountTo, currency: order.currencyTo },
@@ -27,14 +27,15 @@ function paymentOf(order: Order): RefundPair[] {
 }
 
 /** What can still be refunded of an order, in each of its two currencies. */
-export const refundPairs = (order: Order): RefundPair[] => remainingPairs(paymentOf(order), order.refunds);
+export const refundableAmountsOfOrder = (order: Order): CurrencyAmount[] =>
+  remainingAmounts(paymentOf(order), order.refunds);
 
 /** What has been refunded and what is left; `undefined` if the back end reports no refund. */
 export const refundOf = (order: Partial<Order>): RefundSummary | undefined =>
   order.refunds?.length ? refundSummary(paymentOf(order as Order), order.refunds) : undefined;
 
 /** Why this amount can't be refunded; empty if it can. */
-export function refundProblem(amount: number | undefined, pair: RefundPair | undefined): string {
+export function refundProblem(amount: number | undefined, pair: CurrencyAmount | undefined): string {
   if (!amount || amount <= 0) return 'Refund Amount less than or equal to zero';
   return pair && readAmount(pair.amount) >= amount ? '' : 'Refund Amount greater than transaction amount';
 }

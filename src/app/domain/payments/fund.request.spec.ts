@@ -1,5 +1,5 @@
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import { inwardTransferStatus, progress, recipientOf, statusNumber } from './fund.request';
+import { inwardTransferStatus, progress, recipientType, statusNumber } from './fund.request';
 
 const request = (type: string, state: string, fields: object = {}) =>
   ({ type, state, amount: '1,500', currency: { currencyName: 'EUR' }, ...fields }) as TransferRequest;
@@ -33,7 +33,7 @@ describe('a request to move money', () => {
     const transaction = { createdAt: '2026-03-05T10:00:00Z' };
     const { text } = inwardTransferStatus(request('account_to_wallet', 'completed', { transaction }));
     expect(text).toMatch(/^As on \w{3} Mar 05 2026 .*GMT.*, Lumra confirms receipt of 1500.00 EUR.$/);
-    expect(['wallet_deduction', 'card_to_wallet'].map((type) => recipientOf(request(type, 'completed')))).toEqual([
+    expect(['wallet_deduction', 'card_to_wallet'].map((type) => recipientType(request(type, 'completed')))).toEqual([
       'Lumra',
       'Account',
     ]);

@@ -18,7 +18,7 @@ export function progress(request: TransferRequest): number {
   return Math.min(100, (statusNumber(request) * 100) / fullAtStep);
 }
 
-export function recipientOf({ type }: Pick<TransferRequest, 'type'>): string {
+export function recipientType({ type }: Pick<TransferRequest, 'type'>): string {
   const recipients: Partial<Record<TransferRequest['type'], string>> = {
     account_to_wallet: 'Wallet',
     wallet_topup: 'Wallet',

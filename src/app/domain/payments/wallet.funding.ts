@@ -220,7 +220,7 @@ export abstract class WalletFunding {
   }
 
   /** Checks the request regularly, as the acquirer's page may lose the response to its own payment. */
-  protected watchCharge(isPaying: Signal<boolean>, onPaid: () => void): void {
+  protected watchCharge(isPaying: Signal<boolean>, leaveCardPage: () => void): void {
     const isChargeOpen = computed(() => isPaying() || this.mayBeCharged());
     const checkRequest = async () => {
       const request = await this.reloadRequest();
@@ -228,7 +228,7 @@ export abstract class WalletFunding {
       if (request.state === 'completed') {
         const isOnCardPage = isPaying();
         this.onSuccessfulTransaction(this.outcome().transactionResponse ?? {});
-        if (isOnCardPage) onPaid();
+        if (isOnCardPage) leaveCardPage();
       } else if (this.mayBeCharged() && openCharge.remainingTime(request.id) <= 0) this.endCharge(request);
     };
     effect((onCleanup) => {
@@ -238,7 +238,7 @@ export abstract class WalletFunding {
         if (this.mayBeCharged() || openCharge.remainingTime(this.request()!.id) <= 0) return;
         this.outcome.set({ transactionResponse: {}, mayBeCharged: true });
         this.request.update((request) => request && { ...request, state: 'disputed' });
-        onPaid();
+        leaveCardPage();
       });
       const timer = setInterval(() => void checkRequest(), CHECK_INTERVAL);
       onCleanup(() => {

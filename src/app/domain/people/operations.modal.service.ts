@@ -8,7 +8,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { MoneyLocation } from '@app/domain/orders/money.location';
 import type { FraudMark } from '@app/domain/orders/order.service';
-import type { RefundPair } from '@app/domain/wallets/refunds';
+import type { CurrencyAmount } from '@app/domain/wallets/refunds';
 import type { EAdminActionEntity } from './admin.action.request';
 
 export interface FreezingConfig {
@@ -67,7 +67,7 @@ export class OperationsModalService {
     client?: string;
     /** Where the money is, as it may have been paid out already. */
     money: MoneyLocation;
-    currencyAmountPairsRefund: readonly RefundPair[];
+    currencyAmountPairsRefund: readonly CurrencyAmount[];
     changed?: () => void;
   }): void {
     const { changed, ...inputs } = config;

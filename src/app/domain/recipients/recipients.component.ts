@@ -20,7 +20,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { RecipientModalService } from './recipient.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onSearch } from '@app/core/lists/on.search';
-import { isSame } from '@app/core/lists/paged.list';
+import { isSameQuery } from '@app/core/lists/paged.list';
 import { isSameId } from '@app/core/lists/by.id';
 import { RecipientActions } from './recipient.actions';
 import { BLOCKED } from './recipient.changes';
@@ -103,7 +103,7 @@ export class RecipientsComponent {
       currencyId: this.currency()?.id ?? this.order()?.currencyTo.id ?? null,
       accountId: this.order()?.preselectPayment ?? null,
     }),
-    { equal: isSame },
+    { equal: isSameQuery },
   );
 
   constructor() {

@@ -2,7 +2,7 @@ import { createFeature, createFeatureSelector, createReducer, createSelector, on
 
 import { Wallet, WalletTags, WalletType } from './wallet';
 import { isSameId } from '@app/core/lists/by.id';
-import { isSame } from '@app/core/lists/paged.list';
+import { isSameQuery } from '@app/core/lists/paged.list';
 import * as actions from './e-wallet.actions';
 import { AccountModeEntry, EWalletState, IWalletFilterState, WalletQuery, initialEwalletState } from './e-wallet.state';
 
@@ -86,7 +86,7 @@ const reducer = createReducer(
     if (!currencyId) {
       const { loadedQuery } = state;
       // Rows found by another search or page don't belong to this query.
-      const isOther = !!query && !!query.listAll === !!loadedQuery?.listAll && !isSame(query, loadedQuery);
+      const isOther = !!query && !!query.listAll === !!loadedQuery?.listAll && !isSameQuery(query, loadedQuery);
       return { ...state, ...(isOther && { items: [], total: 0, loadedQuery: null }), loading: false, error: message };
     }
     return { ...state, failedCurrencyIds: [...withoutId(state.failedCurrencyIds, currencyId), currencyId] };

@@ -4,7 +4,7 @@ import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import type { TransferRequest } from './transfer.request';
 
 /** An amount in one of a payment's currencies: what can still be refunded, or what has been. */
-export interface RefundPair {
+export interface CurrencyAmount {
   amount: Amount;
   currency: Currency;
 }
@@ -17,7 +17,10 @@ export interface RefundSummary {
 }
 
 /** What can still be refunded of a payment. A refund in either of its currencies is a share of the same money. */
-export function remainingPairs(payment: readonly RefundPair[], refunds: readonly RefundPair[] = []): RefundPair[] {
+export function remainingAmounts(
+  payment: readonly CurrencyAmount[],
+  refunds: readonly CurrencyAmount[] = [],
+): CurrencyAmount[] {
   const fullAmountIn = (currency: Currency) => payment.find((pair) => isSameId(pair.currency.id, currency.id))?.amount;
   const shares = refunds.map(({ amount, currency }) => readAmount(amount) / readAmount(fullAmountIn(currency)) || 0);
   const refundedShare = shares.reduce((sum, share) => sum + share, 0);
@@ -29,15 +32,15 @@ export function remainingPairs(payment: readonly RefundPair[], refunds: readonly
 }
 
 /** "100.00 GBP", followed by " and 20.00 EUR" if both currencies were refunded. */
-export function refundedText(refunds: readonly RefundPair[]): string {
+export function refundedText(refunds: readonly CurrencyAmount[]): string {
   const sums = new Map<string, number>();
   for (const { amount, currency } of refunds)
     sums.set(currency.currencyName, round((sums.get(currency.currencyName) ?? 0) + readAmount(amount)));
   return [...sums].map(([code, amount]) => amountText(amount, code)).join(' and ');
 }
 
-export function refundSummary(payment: readonly RefundPair[], refunds: readonly RefundPair[]): RefundSummary {
-  const remaining = remainingPairs(payment, refunds);
+export function refundSummary(payment: readonly CurrencyAmount[], refunds: readonly CurrencyAmount[]): RefundSummary {
+  const remaining = remainingAmounts(payment, refunds);
   const isFullyRefunded = remaining.some(({ amount }) => !amount);
   return {
     refunded: refundedText(refunds),
@@ -46,9 +49,10 @@ export function refundSummary(payment: readonly RefundPair[], refunds: readonly 
 }
 
 type Refunded = Pick<TransferRequest, 'amount' | 'currency' | 'refunds'>;
-const paymentOf = ({ amount, currency }: Refunded): RefundPair[] => [{ amount, currency }];
+const paymentOf = ({ amount, currency }: Refunded): CurrencyAmount[] => [{ amount, currency }];
 
-export const refundPairsOf = (request: Refunded): RefundPair[] => remainingPairs(paymentOf(request), request.refunds);
+export const refundableAmountsOfRequest = (request: Refunded): CurrencyAmount[] =>
+  remainingAmounts(paymentOf(request), request.refunds);
 /** `undefined` if the back end reports no refund. */
 export const refundOfRequest = (request: Partial<Refunded>): RefundSummary | undefined =>
   request.refunds?.length ? refundSummary(paymentOf(request as Refunded), request.refunds) : undefined;

@@ -1,7 +1,7 @@
 import type { Currency } from '@app/domain/currencies/currency';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Recipient } from './recipient';
-import type { RefundPair } from './refunds';
+import type { CurrencyAmount } from './refunds';
 import type { Wallet } from './wallet';
 
 /** The ways in which money moves into, out of and between wallets. */
@@ -54,7 +54,7 @@ export interface TransferRequest {
   toWalletId?: number;
   toWallet?: TransferWallet;
   /** What has been refunded, in full or in parts. */
-  refunds?: readonly RefundPair[];
+  refunds?: readonly CurrencyAmount[];
   /** The recipient of a payout. */
   account?: Recipient;
   /** The client's reference for the recipient of this payment. */

@@ -46,7 +46,7 @@ export interface BusinessTransfer {
   otp: string;
 }
 
-export interface ClassicRefund extends WalletPayout {
+export interface ClassicPayout extends WalletPayout {
   usageId?: string;
   overageFee?: number;
   expiry?: string;
@@ -115,7 +115,7 @@ export interface PayerAccount {
 }
 
 /** A transfer out of one of the client's bank accounts. The back end carries it out later. */
-export interface BankAccountRequest {
+export interface BankAccountTransfer {
   amount: number;
   accountId: number | string;
   /** ID of the account that receives the money. */
@@ -123,6 +123,6 @@ export interface BankAccountRequest {
   customReferenceLabel?: string;
 }
 
-export interface BankAccountWithdrawal extends Omit<BankAccountRequest, 'recipient'> {
+export interface BankAccountWithdrawal extends Omit<BankAccountTransfer, 'recipient'> {
   recipient: Seen<Pick<Recipient, 'id'>>;
 }

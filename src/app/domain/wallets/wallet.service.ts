@@ -16,11 +16,11 @@ import { agreedEndpoints, endpoint, endpoints } from '@app/core/requests/endpoin
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { type Page, type PageQuery, type PageRows, findRow } from '@app/core/requests/responses';
 import type {
-  BankAccountRequest,
+  BankAccountTransfer,
   BankAccountWithdrawal,
   BusinessTransfer,
   BusinessUser,
-  ClassicRefund,
+  ClassicPayout,
   PaymentResponse,
   WalletPaymentRequest,
   WalletPayout,
@@ -229,7 +229,7 @@ export class WalletService {
     return asMoneyRequest(this.api.post(agreedEndpoints.payments.all, payment, withCode(otp)));
   }
 
-  requestRefund({ walletID, ...refund }: ClassicRefund): MoneyRequest<PaymentResponse> {
+  requestRefund({ walletID, ...refund }: ClassicPayout): MoneyRequest<PaymentResponse> {
     return asMoneyRequest(
       this.api.post(endpoint(agreedEndpoints.wallets.refund, { id: walletID }), refund, withCode(refund.otp)),
     );
@@ -402,7 +402,7 @@ export class WalletService {
   }
 
   createVirtualAccountRequests({ recipient, ...withdrawal }: BankAccountWithdrawal): MoneyRequest<object> {
-    const request: BankAccountRequest = { ...withdrawal, recipient: recipient.id };
+    const request: BankAccountTransfer = { ...withdrawal, recipient: recipient.id };
     return asMoneyRequest(
       this.api.post<object>(endpoint(bankAccounts.transfers, { id: withdrawal.accountId }), request),
     );
@@ -412,9 +412,9 @@ export class WalletService {
   getVirtualAccountRequests(
     accountId: number | string,
     page: PageQuery,
-  ): Promise<Page<BankAccountRequest & { id: number; createdAt?: string }>> {
+  ): Promise<Page<BankAccountTransfer & { id: number; createdAt?: string }>> {
     return firstValueFrom(
-      this.api.list<Page<BankAccountRequest & { id: number; createdAt?: string }>>(
+      this.api.list<Page<BankAccountTransfer & { id: number; createdAt?: string }>>(
         endpoint(bankAccounts.transfers, { id: accountId }),
         page,
       ),

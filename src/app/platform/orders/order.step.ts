@@ -1,6 +1,6 @@
 import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
 import type { OrderWithApproval } from '@app/domain/orders/approval.lookup';
-import { isOnHold, isPaidFor, isTrade, phaseOf } from '@app/domain/orders/order.rules';
+import { isOnHold, isPaymentReported, isTrade, phaseOf } from '@app/domain/orders/order.rules';
 import { readDate } from '@app/core/format/read.date';
 import { now } from '@brio/now';
 
@@ -14,7 +14,7 @@ export type OrderStep =
 export function stepOf(order: OrderWithApproval, hasSeenOffers: boolean): OrderStep {
   const { expiry, transactionState, archive, clientRequest } = order;
   const phase = phaseOf(order);
-  if (isPaidFor(order) || phase === 'unknown') return 'tracking';
+  if (isPaymentReported(order) || phase === 'unknown') return 'tracking';
   if (phase === 'traded') return 'trade';
   if (isOnHold(order)) return 'on hold';
   if (transactionState === 'expired') return 'expired';

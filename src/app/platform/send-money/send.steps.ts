@@ -1,5 +1,5 @@
 import type { Order } from '@app/domain/orders/order';
-import { isPaidFor, orderObstacle, phaseOf } from '@app/domain/orders/order.rules';
+import { isPaymentReported, orderObstacle, phaseOf } from '@app/domain/orders/order.rules';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 
 export type StepState = 'active' | 'completed' | 'hidden' | null;
@@ -40,7 +40,7 @@ function stepsOfOrder(order?: Order): StepLayout | undefined {
   const { isInitiatedFromWallet, deliverToWallet } = order;
   const chooseAmount = 'completed';
   // In a state that isn't known here, the money may still be on its way.
-  if (isPaidFor(order) || phaseOf(order) === 'unknown') {
+  if (isPaymentReported(order) || phaseOf(order) === 'unknown') {
     const selectRecipient = isInitiatedFromWallet && !deliverToWallet ? 'completed' : 'hidden';
     const fundingSource = isInitiatedFromWallet ? 'hidden' : 'completed';
     const steps = { chooseAmount, selectRecipient, fundingSource, confirmation: 'active' } as const;

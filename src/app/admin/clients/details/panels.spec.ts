@@ -21,7 +21,6 @@ import { DecisionComponent } from '../../onboarding/profile/review/status/decisi
 import { StatusComponent } from '../../onboarding/profile/review/status/status.component';
 import { AdminUserActionsComponent } from '../../users/user-actions.component';
 import { AdminUserSwitchesComponent } from '../../users/user-switches.component';
-import { userDetails } from '../../users/user.approvals';
 import { ArchiveSidepanelComponent } from '../archive-sidepanel.component';
 import { InformationCardComponent } from '../information-card/information-card.component';
 import { AccessDetailsComponent } from './access-details/access-details.component';
@@ -114,7 +113,7 @@ describe('panels of an open client', () => {
     change('the bank risk', BankRiskMatrixComponent, (panel) => panel['recalculateBankRisk']()),
     change('a verification', AdminUserKycComponent, (panel) => panel['toggleKYCStatus'](true)),
     change('an automatic verification', AdminUserActionsComponent, (panel) => panel['triggerAutoVerification']()),
-    change('an approval', AdminUserSwitchesComponent, (panel) => panel['toggle'](userDetails, true)),
+    change('an approval', AdminUserSwitchesComponent, (panel) => panel['toggle'](panel['approvals'][0], true)),
     change('an earlier check', EarlierChecksComponent, (panel) => panel.markLooksGood({ checked: true })),
     change('an approved company', UserDetailsComponent, () =>
       TestBed.inject(CompanyApproval).markLooksGood(client(1), true),

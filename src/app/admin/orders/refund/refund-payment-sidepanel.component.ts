@@ -18,9 +18,9 @@ import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { type MoneyLocation, moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.location';
 import { OrderService } from '@app/domain/orders/order.service';
-import { refundPairs, refundReasons, refundProblem } from '@app/domain/orders/refund';
+import { refundableAmountsOfOrder, refundReasons, refundProblem } from '@app/domain/orders/refund';
 import { AdminService } from '@app/domain/people/admin.service';
-import { type RefundPair, refundPairsOf } from '@app/domain/wallets/refunds';
+import { type CurrencyAmount, refundableAmountsOfRequest } from '@app/domain/wallets/refunds';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -39,15 +39,15 @@ import { earlierPayoutWarning } from '../earlier.payout.text';
 interface RefundablePayment {
   state?: string;
   money: MoneyLocation;
-  pairs: readonly RefundPair[];
+  pairs: readonly CurrencyAmount[];
 }
 
 /** A refund as the operator submitted it. */
 interface Refund {
   amount: number;
   /** What was refundable at the time, in the selected currency; `pairs` has it in each currency. */
-  pair: RefundPair;
-  pairs: readonly RefundPair[];
+  pair: CurrencyAmount;
+  pairs: readonly CurrencyAmount[];
   reason: string;
   provider: string;
   message: string;
@@ -127,7 +127,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   /** Where the money is, as far as the page behind knows. */
   readonly money = input.required<MoneyLocation>();
   /** What can still be refunded, in each currency of the payment. */
-  readonly currencyAmountPairsRefund = input.required<readonly RefundPair[]>();
+  readonly currencyAmountPairsRefund = input.required<readonly CurrencyAmount[]>();
   /** Emits after the refund, and when the payment turns out to have changed. */
   readonly onChanged = output();
 
@@ -162,10 +162,10 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly decimals = computed(() => decimalsOf(this.pair()?.currency));
 
   /** The whole refundable amount, until another amount is typed. */
-  protected readonly refundAmount = linkedSignal<RefundPair | undefined, string>({
+  protected readonly refundAmount = linkedSignal<CurrencyAmount | undefined, string>({
     source: this.pair,
     computation: (pair, previous) => {
-      const fullAmount = (refundable?: RefundPair) => fixed(refundable?.amount, this.decimals());
+      const fullAmount = (refundable?: CurrencyAmount) => fixed(refundable?.amount, this.decimals());
       const isTyped = !!previous && readTypedAmount(previous.value) !== readTypedAmount(fullAmount(previous.source));
       return isTyped && isSameId(previous.source?.currency.id, pair?.currency.id) ? previous.value : fullAmount(pair);
     },
@@ -290,7 +290,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   }
 
   /** If the payment has changed or is queued for payout by now, nothing is refunded, and the page behind shows the change. */
-  private async recheck(reference: string, pairs: readonly RefundPair[]): Promise<Seen<string>> {
+  private async recheck(reference: string, pairs: readonly CurrencyAmount[]): Promise<Seen<string>> {
     return ensureUnchanged<string, Partial<RefundablePayment> & { queuedAction: QueuedAction }>(reference, {
       recordLabel: 'payment',
       shown: { state: (await this.shownPayment)?.state, pairs, queuedAction: null },
@@ -335,12 +335,14 @@ export class RefundPaymentSidepanelComponent implements OnInit {
         firstValueFrom(this.orders.getTransactions(this.id())).catch(() => undefined),
       ]);
       const money = moneyOfOrder(order, movements?.transactions);
-      return { state: order.transactionState, pairs: refundPairs(order), money };
+      return { state: order.transactionState, pairs: refundableAmountsOfOrder(order), money };
     }
     const request = await findRow(
       (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
       (row) => row.reference === reference,
     );
-    return request && { state: request.state, pairs: refundPairsOf(request), money: moneyOfRequest(request) };
+    return (
+      request && { state: request.state, pairs: refundableAmountsOfRequest(request), money: moneyOfRequest(request) }
+    );
   }
 }

@@ -3,7 +3,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import type { TransactionState } from '@app/domain/orders/order';
 import { type OrderAction, orderObstacle } from '@app/domain/orders/order.rules';
 import type { FraudMark } from '@app/domain/orders/order.service';
-import { refundPairs } from '@app/domain/orders/refund';
+import { refundableAmountsOfOrder } from '@app/domain/orders/refund';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -141,7 +141,7 @@ export class OrderStopsComponent {
       reference: order.reference,
       client: order.userRecord?.company?.companyName,
       money: settlement.money(),
-      currencyAmountPairsRefund: refundPairs(order),
+      currencyAmountPairsRefund: refundableAmountsOfOrder(order),
       changed: () => void (settlement.isShown(order.id) && settlement.reloadOrder()),
     });
   }

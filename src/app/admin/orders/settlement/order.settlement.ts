@@ -8,7 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { ConflictError, messageOf } from '@app/core/requests/failure';
-import { isReadingRefused } from '@app/core/requests/seen';
+import { isFinalFailure } from '@app/core/requests/seen';
 import { moneyOfOrder } from '@app/domain/orders/money.location';
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
 import { isPayInReceived, isSettled } from '@app/domain/orders/order.rules';
@@ -207,7 +207,7 @@ export class OrderSettlement {
     if (!this.transactions()) this.movementsStatus.set('loading');
     // Orders without movements may still be in the approval queue. Operators who can't read it are told when they act.
     const approvalStatus = this.admin.paymentApprovalStatus(reference).pipe(
-      catchError((failure) => (isReadingRefused(failure) ? of({ paymentApproval: null }) : throwError(() => failure))),
+      catchError((failure) => (isFinalFailure(failure) ? of({ paymentApproval: null }) : throwError(() => failure))),
       map(({ paymentApproval }) => ({ transactions: [], paymentApproval })),
     );
     void this.load(

@@ -4,7 +4,7 @@ import type { BadgeKind } from '@app/core/helpers/status.badge';
 import { outcomeOf } from '@app/domain/history/outcome';
 import { isOpenTrade } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
-import { isPaidFor } from '@app/domain/orders/order.rules';
+import { isPaymentReported } from '@app/domain/orders/order.rules';
 
 type Strip = 'strip-gray' | 'strip-danger' | 'strip-warning' | 'strip-success' | 'strip-black';
 
@@ -22,7 +22,7 @@ const strips = {
 export function stripOf(order: Order): Strip | undefined {
   const { kind } = outcomeOf(order);
   if (!order.isLiveRate || kind !== 'warning') return strips[kind];
-  return isPaidFor(order) ? 'strip-gray' : undefined;
+  return isPaymentReported(order) ? 'strip-gray' : undefined;
 }
 
 /** Whether an order at the client's own rate is still awaiting money. */

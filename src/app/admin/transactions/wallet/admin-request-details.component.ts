@@ -29,7 +29,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService, type ConfirmationTexts } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { messageOf } from '@app/core/requests/failure';
-import { isReadingRefused } from '@app/core/requests/seen';
+import { isFinalFailure } from '@app/core/requests/seen';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { completionOf, moneyOfRequest } from '@app/domain/orders/money.location';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
@@ -52,7 +52,7 @@ import {
   requestObstacle,
 } from '@app/domain/wallets/request.rules';
 import { releaseWarning, paymentObstacle } from '@app/domain/payments/payment.stops';
-import { refundOfRequest, refundPairsOf } from '@app/domain/wallets/refunds';
+import { refundOfRequest, refundableAmountsOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferWallet } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
@@ -186,7 +186,7 @@ export class AdminRequestDetailsComponent {
    * Whether the approval queue can't be read at all, as opposed to a lost connection. Operators are told once when
    * they act, and can continue with the next click.
    */
-  private readonly isApprovalUnreadable = computed(() => isReadingRefused(this.approval.error()));
+  private readonly isApprovalUnreadable = computed(() => isFinalFailure(this.approval.error()));
   protected readonly isApprovalUnknown = computed(() => !!this.approval.error() && !this.isApprovalUnreadable());
   protected readonly paymentApproval = computed(() =>
     this.approval.hasValue() ? (this.approval.value().paymentApproval ?? null) : null,
@@ -426,7 +426,7 @@ export class AdminRequestDetailsComponent {
       reference,
       client,
       money: this.money(),
-      currencyAmountPairsRefund: refundPairsOf(this.request()),
+      currencyAmountPairsRefund: refundableAmountsOfRequest(this.request()),
       changed,
     });
   }

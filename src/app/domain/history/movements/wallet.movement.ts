@@ -1,6 +1,6 @@
 import type { Order } from '@app/domain/orders/order';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { RefundPair } from '@app/domain/wallets/refunds';
+import type { CurrencyAmount } from '@app/domain/wallets/refunds';
 import type { TransferState, TransferType } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
 
@@ -39,7 +39,7 @@ export interface WalletMovement {
   isArchived?: boolean;
   amount?: number | string;
   /** What was refunded of a payment. For an order, see the order's own `refunds`. */
-  refunds?: readonly RefundPair[];
+  refunds?: readonly CurrencyAmount[];
   transactionID?: string | null;
   /** The conversion that this movement belongs to, as its payment or its proceeds. */
   orderId?: number | null;

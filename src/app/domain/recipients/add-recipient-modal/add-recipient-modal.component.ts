@@ -39,7 +39,7 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { isSame } from '@app/core/lists/paged.list';
+import { isSameQuery } from '@app/core/lists/paged.list';
 import { otherCurrencyNotes, approvalNotes } from '../recipient.changes';
 import { accountFormats } from './account.formats';
 import { accountPlace } from './account.place';
@@ -118,7 +118,7 @@ export class AddRecipientModalComponent implements OnInit {
         const [currency, countryCode] = [this.place.activeCurrency(), this.countryCode()];
         return currency && countryCode ? { currencyName: currency.currencyName, countryCode } : undefined;
       },
-      { equal: isSame },
+      { equal: isSameQuery },
     ),
     entityType: this.entityType,
     saved: computed(() => this.account()?.ccValidationId),

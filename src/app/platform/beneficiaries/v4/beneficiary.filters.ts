@@ -1,7 +1,7 @@
 import { Signal, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { isSame } from '@app/core/lists/paged.list';
+import { isSameQuery } from '@app/core/lists/paged.list';
 import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/domain/recipients/beneficiaries.v4.feature';
 
 /** The query of one of the two lists: page, page size and search text. Must be created in an injection context. */
@@ -14,7 +14,7 @@ export class BeneficiaryFilters {
   readonly searchQuery = signal('');
   readonly list = computed(() => (this.isSelfAccount() ? this.myAccounts() : this.myRecipients()));
   /** Whether the rows belong to a different query. */
-  readonly isOutdated = computed(() => !isSame(this.transformParameters(), this.list().loadedQuery));
+  readonly isOutdated = computed(() => !isSameQuery(this.transformParameters(), this.list().loadedQuery));
 
   private readonly transformParameters = computed(() => ({
     customPageSize: this.list().pageSize,

@@ -132,11 +132,11 @@ export class WalletToWalletTransfersComponent {
       purposeId: this.purpose().paymentPurpose()!,
       key: await this.purpose().documentKey(),
     };
-    const { wallet, clientRequest } = await this.payment.run(this.sender.payFromWallet(payment, otp));
+    const { wallet, clientRequest } = await this.payment.run(this.sender.walletPayment(payment, otp));
     this.track(GA_EVENTS.SUCCESS);
     if (clientRequest)
       return this.destroyRef.destroyed ? this.toaster.success(APPROVAL_NOTICE) : this.isAwaitingApproval.set(true);
-    // Users who have left the page get the notice of `payFromWallet` instead.
+    // Users who have left the page get the notice of `walletPayment` instead.
     if (this.destroyRef.destroyed) return;
     this.toaster.success(
       withFullStop(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}`),

@@ -27,7 +27,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { shortageOf, totalDue } from '@app/domain/orders/order.amounts';
+import { shortageText, totalDue } from '@app/domain/orders/order.amounts';
 import { AwaitsApprovalComponent, APPROVAL_NOTICE } from '@app/domain/payments/awaits-approval.component';
 import { lastReference, withReference } from '@app/domain/payments/last.reference';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -156,7 +156,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     return totalDue(readTypedAmount(this.amount()), claim?.overageFee, PricingUtils.isFeeDueNow(claim));
   });
   protected readonly shortage = computed(() =>
-    this.availableBalance() ? shortageOf(this.balance(), readTypedAmount(this.amount()), this.totalAmount()) : '',
+    this.availableBalance() ? shortageText(this.balance(), readTypedAmount(this.amount()), this.totalAmount()) : '',
   );
   protected readonly sendLabel = computed(() =>
     this.amount() ? `Send ${amountText(this.amount(), this.activeWallet().currency.currencyName)}` : 'Send money',
@@ -236,7 +236,7 @@ export class WithdrawFromWalletComponent implements OnInit {
         isClassic: true,
       };
       const key = await this.purpose()!.documentKey();
-      return this.payment.run(this.sender.payFromWallet({ ...payment, key }, otp));
+      return this.payment.run(this.sender.walletPayment({ ...payment, key }, otp));
     });
     this.report(response);
     if (!this.isAwaitingApproval()) this.cancel();

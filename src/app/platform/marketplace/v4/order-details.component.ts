@@ -47,7 +47,7 @@ import {
 } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount, listedTerms } from '@app/domain/orders/order.amounts';
-import { isPaidFor } from '@app/domain/orders/order.rules';
+import { isPaymentReported } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
@@ -140,7 +140,7 @@ export class OrderDetailsComponent implements OnInit {
 
   /** Whether this is the paid order for one bid, whose settlement shows the same figures. */
   protected readonly isSettledPart = computed(
-    () => !!this.current().isInternal && isPaidFor(this.current()) && !!this.settlingOffers().length,
+    () => !!this.current().isInternal && isPaymentReported(this.current()) && !!this.settlingOffers().length,
   );
 
   protected readonly rows = computed(() => {

@@ -5,7 +5,7 @@ import { EMPTY, Subject, catchError, debounceTime, merge, switchMap } from 'rxjs
 
 import { amountText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { isSame } from '@app/core/lists/paged.list';
+import { isSameQuery } from '@app/core/lists/paged.list';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
@@ -74,7 +74,7 @@ export class RecommendedOrdersComponent {
   protected readonly total = signal(0);
   protected readonly failure = signal('');
   private readonly query = computed(() => [this.currencyFrom(), this.currencyTo(), this.rate()] as const, {
-    equal: isSame,
+    equal: isSameQuery,
   });
 
   constructor() {

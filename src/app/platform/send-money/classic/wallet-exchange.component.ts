@@ -11,7 +11,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
-import { shortageOf } from '@app/domain/orders/order.amounts';
+import { shortageText } from '@app/domain/orders/order.amounts';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -81,7 +81,7 @@ export class WalletExchangeComponent implements OnInit {
   );
   protected readonly shortage = computed(() => {
     const amount = readTypedAmount(this.utils.order().amountFrom) ?? 0;
-    return this.hasBalance() ? shortageOf(this.currentBalance(), amount, amount) : '';
+    return this.hasBalance() ? shortageText(this.currentBalance(), amount, amount) : '';
   });
   private readonly missingWallet = viewChild(MissingWalletComponent);
   protected readonly hasNoWallet = computed(() => !!this.missingWallet()?.isMissing());

@@ -31,7 +31,7 @@ it.each([
   });
   const [source, account] = [{ id: 1 } as Wallet, { id: 5 } as Seen<Recipient>];
   const payment = { source, account, amount: 20, purposeId: 27, key: null };
-  const action = TestBed.inject(PaymentSender).payFromWallet(payment, '246810');
+  const action = TestBed.inject(PaymentSender).walletPayment(payment, '246810');
   expect(await TestBed.inject(MoneyOnce).run(action)).toMatchObject(result);
 });
 
@@ -45,8 +45,8 @@ it('an order that a colleague has paid counts as paid only if it was paid from a
     ],
   });
   const paidTo = (id: number) => {
-    const payment = { order, payload: {}, account: { id } } as Parameters<PaymentSender['payOrder']>[0];
-    const action = TestBed.inject(PaymentSender).payOrder(payment, '246810');
+    const payment = { order, payload: {}, account: { id } } as Parameters<PaymentSender['orderPayment']>[0];
+    const action = TestBed.inject(PaymentSender).orderPayment(payment, '246810');
     return 'resultIfDone' in action && action.resultIfDone();
   };
   expect([await paidTo(5), await paidTo(6)]).toEqual([{ reference: order.reference }, undefined]);

@@ -10,7 +10,7 @@ import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import { type ConversionPayment, type ConversionPayout, type Order, goesTo, isPaidBy } from '@app/domain/orders/order';
 import type { PaymentResponse } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
-import { isPaidFor } from '@app/domain/orders/order.rules';
+import { isPaymentReported } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -59,8 +59,8 @@ export class PaymentSender {
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
 
-  /** Pays an order out. Payments into the client's own wallet need no code. */
-  payOrder(
+  /** Returns the action that pays an order out. Payments into the client's own wallet need no code. */
+  orderPayment(
     payment: OrderPayment,
     otp: string,
   ): MoneyAction<PaymentResponse, Seen<ConversionPayment | ConversionPayout>> {
@@ -102,7 +102,7 @@ export class PaymentSender {
     };
   }
 
-  payFromWallet(payment: WalletPayment, otp: string): MoneyAction<PaymentResponse> {
+  walletPayment(payment: WalletPayment, otp: string): MoneyAction<PaymentResponse> {
     const { source, amount, purposeId, reference, user, account } = payment;
     const transferFilter = user
       ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly', to: [user.id, user.companyId, user.companyName] } as const)
@@ -158,7 +158,7 @@ export class PaymentSender {
   /** A colleague may have paid the order to someone else, or by bank transfer. */
   private async resultIfPaid({ order: { id }, account }: OrderPayment): Promise<PaymentResponse | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-    const matches = isPaidFor(order) && isPaidBy(order, 'balance') && goesTo(order, account?.id);
+    const matches = isPaymentReported(order) && isPaidBy(order, 'balance') && goesTo(order, account?.id);
     return matches ? { reference: order.reference } : undefined;
   }
 }

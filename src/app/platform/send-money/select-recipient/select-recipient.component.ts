@@ -32,7 +32,7 @@ import { UsageClaim, Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { fxAmount, shortageOf, totalDue } from '@app/domain/orders/order.amounts';
+import { fxAmount, shortageText, totalDue } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
@@ -215,7 +215,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   });
   private readonly balance = availableBalance(this.source);
   protected readonly available = computed(() => moneyText('', this.balance()));
-  private readonly shortage = computed(() => shortageOf(this.balance(), this.amountToPay(), this.totalAmount()));
+  private readonly shortage = computed(() => shortageText(this.balance(), this.amountToPay(), this.totalAmount()));
 
   protected readonly isDisabled = computed(() => {
     const hasNoWallet = this.selectedRecipient() === 'wallet' && !this.recipientWallet();
@@ -353,7 +353,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       const [payload, source] = [this.unifiedRequestPayload()!, this.source()!];
       const show = (current?: Order) => this.destroyRef.destroyed || this.changed.emit(current);
       const response = await this.payment.run(
-        this.sender.payOrder({ ...payment, order, payload, source, target, show }, code),
+        this.sender.orderPayment({ ...payment, order, payload, source, target, show }, code),
       );
       if (response.clientRequest) return this.report(response, reference);
       this.isPaid.set(true);
@@ -364,7 +364,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const [source, amount] = [this.wallet()!, round(this.amount())];
     const user = this.selectedRecipient() === 'business' ? this.selectedLumraUser() : undefined;
     this.report(
-      await this.payment.run(this.sender.payFromWallet({ ...payment, source, amount, user }, code)),
+      await this.payment.run(this.sender.walletPayment({ ...payment, source, amount, user }, code)),
       reference,
     );
   }

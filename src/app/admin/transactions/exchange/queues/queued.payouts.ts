@@ -9,7 +9,7 @@ import { moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.location'
 import type { Order } from '@app/domain/orders/order';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
-import { isApproved, mayStillGoOut } from '@app/domain/orders/queued.payout';
+import { isBeingPaid, mayStillGoOut } from '@app/domain/orders/queued.payout';
 import { type PaymentContext, paymentObstacle } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
@@ -38,7 +38,7 @@ export function queueObstacleOf(
   { obstacle, ...money }: PaymentContext & Partial<UnderlyingRecord> = {},
 ) {
   if (!mayStillGoOut(payout)) return undefined;
-  if (payout.status !== 'pending' && !isApproved(payout)) return UNKNOWN_STATE;
+  if (payout.status !== 'pending' && !isBeingPaid(payout)) return UNKNOWN_STATE;
   return obstacle ?? paymentObstacle('fromQueue', { company: payout.userRecord?.company, ...money });
 }
 

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { amountText, fixed } from '@app/core/format/amount';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { inwardTransferStatus, recipientOf } from '@app/domain/payments/fund.request';
+import { inwardTransferStatus, recipientType } from '@app/domain/payments/fund.request';
 import { receipts } from '@app/domain/payments/receipts';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -44,7 +44,7 @@ export class RequestTrackComponent {
     return [
       { label: 'Reference Number', value: reference },
       { label: 'Amount', value: amountText(amount, currency?.currencyName), copyText: fixed(amount) },
-      { label: 'Goes to', value: recipientOf(this.request()) },
+      { label: 'Goes to', value: recipientType(this.request()) },
     ];
   });
 }

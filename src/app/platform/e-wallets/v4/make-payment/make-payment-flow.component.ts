@@ -23,7 +23,7 @@ import { amountText, moneyText, readAmount, subtract } from '@app/core/format/am
 import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { shortageOf, totalDue } from '@app/domain/orders/order.amounts';
+import { shortageText, totalDue } from '@app/domain/orders/order.amounts';
 import { PLAN_FEE, PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { availableBalance } from '@app/domain/wallets/available.balance';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -244,7 +244,7 @@ export class MakePaymentFlowComponent {
   }
 
   protected sendOTP(): void {
-    const shortage = shortageOf(this.balance(), this.amountFrom(), this.amountDue());
+    const shortage = shortageText(this.balance(), this.amountFrom(), this.amountDue());
     if (shortage) return this.toaster.warning(shortage);
     const [btnLabel, authorises] = ['Verify code', `pay ${this.formattedAmount()} to ${this.recipientName()}`];
     this.codes.openOtpModal({ btnLabel, authorises, callbackFn: (code) => this.verifyOTP(code) });
@@ -256,7 +256,7 @@ export class MakePaymentFlowComponent {
 
   private async pay(): Promise<void> {
     try {
-      const payment = this.sender.payFromWallet(await this.preparePayment(), this.otp());
+      const payment = this.sender.walletPayment(await this.preparePayment(), this.otp());
       const response = await this.payment.run({ ...payment, message: successMessageOf });
       this.successMessage.set(successMessageOf(response));
       this.isAwaitingApproval.set(!!response.clientRequest);
