@@ -128,7 +128,7 @@ it.each<[string, () => unknown, string[]]>([
     () =>
       openAndClose(OrderAddRecipientComponent, { order }, (panel) => {
         panel.selectDelivery('wallet');
-        return panel.addRecipient(null);
+        return panel.addRecipient(order, null);
       }),
     ['added_recipient click', 'messenger added_recipient'],
   ],
