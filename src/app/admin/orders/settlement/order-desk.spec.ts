@@ -238,13 +238,14 @@ it.each<[string, object | null, object, object]>([
 });
 
 it('offers no payout until it is known whether it is marked as fraud, and then warns', async () => {
-  const { confirmations, input, respond, clickButton } = await openDesk();
+  const { confirmations, backEnd, input, respond, clickButton } = await openDesk();
   await input('fraudMark', undefined);
   await respond('accounts/901', { account });
   await respond('1/transactions', { transactions: [] });
   await respond('EN-1/monitoring', { response: null });
   await respond('1/details', {});
   await clickButton('Transfer to wallet');
+  backEnd.expectNone(({ url }) => url.endsWith('orders/1'));
   await input('fraudMark', { percentage: 80, loss: 'client', reason: 'fraud' });
   await clickButton('Transfer to wallet');
   await respond('orders/1', null);
