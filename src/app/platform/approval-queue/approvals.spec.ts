@@ -263,6 +263,9 @@ describe('an open request', () => {
         await settle();
       };
       await flushList();
+      // Until then, a decision would take usage twice.
+      await clickButton('Reject');
+      expect(document.body.textContent).not.toContain('Reject this request?');
       backEnd.expectOne(({ method }) => method === 'DELETE').flush({});
       await settle();
       await reserve();

@@ -98,12 +98,12 @@ const RECIPIENT_DELETED = 'This recipient was deleted, so nothing can be paid to
             class="mr-auto"
             variant="quiet-danger"
             label="Reject"
-            [disabled]="busy() || claims.busy()"
+            [disabled]="busy() || isReserving()"
             (onClick)="reject()"
           />
         }
         @if (canApprove()) {
-          <br-button [label]="approveLabel()" [busy]="busy()" [disabled]="claims.busy()" (onClick)="sendOTP()" />
+          <br-button [label]="approveLabel()" [busy]="busy()" [disabled]="isReserving()" (onClick)="sendOTP()" />
         } @else {
           <br-button variant="secondary" label="Close" (onClick)="close()" />
         }
@@ -135,8 +135,11 @@ export class TeamRequestOptionsModalComponent {
 
   private readonly decisions = moneyActions();
   private readonly submission = oneAtATime();
+  /** Gives back the reserved plan usage, then reserves it again. */
+  private readonly replacement = oneAtATime();
   protected readonly busy = computed(() => this.submission.busy() || this.decisions.busy());
-  protected readonly claims = usageClaims((claim) => this.releaseUsage(claim));
+  private readonly claims = usageClaims((claim) => this.releaseUsage(claim));
+  protected readonly isReserving = computed(() => this.claims.busy() || this.replacement.busy());
   private confirmation?: PanelHandle;
 
   /** The request as the back end last returned it. */
@@ -302,8 +305,11 @@ export class TeamRequestOptionsModalComponent {
 
   /** A changed amount or bank may need different plan usage. */
   private reserveAgain(): void {
-    if (this.isWalletWithdrawal())
-      void this.claims.release().then(() => (this.destroyRef.destroyed ? undefined : this.reserve()));
+    if (!this.isWalletWithdrawal()) return;
+    void this.replacement.run(async () => {
+      await this.claims.release();
+      if (!this.destroyRef.destroyed) await this.reserve();
+    });
   }
 
   private async rejectNow(): Promise<void> {
