@@ -14,6 +14,7 @@ import { SetProfile } from '@app/core/session/auth.action';
 import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { PushNotification } from '@app/domain/messages/notifications.action';
 import { UpdateOffer } from '@app/domain/people/admin.action';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { PlaceBidComponent } from '../classic/place-bid.component';
 import { MyBidsDetailsComponent } from './my-bids-details.component';
@@ -181,10 +182,12 @@ describe('a trade or bid panel', () => {
   it.each([
     ['a trade', OrderDetailsComponent, { order }, 501],
     ['a bid', MyOrderDetailsComponent, { selectedOrder: order }, 611],
-  ])('can accept %s although the balance can’t be read', async (_, panel, inputs, companyId) => {
-    heldBack = '/wallets/currencies/';
-    const { buttons, click, text } = await open<unknown>(panel, inputs, companyId);
+  ])('can accept %s although the new balance can’t be read, and ignores the old one', async (_, panel, inputs, id) => {
+    const { buttons, click, text } = await open<unknown>(panel, inputs, id);
     const backEnd = TestBed.inject(HttpTestingController);
+    heldBack = '/wallets/currencies/';
+    TestBed.inject(Store).dispatch(moneyMoved());
+    await settle(backEnd);
     for (const request of backEnd.match(() => true)) request.flush({}, { status: 500, statusText: 'Failed' });
     await settle(backEnd);
     await click(buttons().find((name) => name.startsWith('Accept'))!);

@@ -235,7 +235,10 @@ export class MarketplaceOrdersUtils {
           : noBalance,
       );
     } catch (failure) {
-      if (isLatest()) this.toaster.error(messageOf(failure, GENERIC_ERROR));
+      if (!isLatest()) return;
+      // The previous balance may be out of date.
+      this.wallet.set(undefined);
+      this.toaster.error(messageOf(failure, GENERIC_ERROR));
     } finally {
       if (isLatest()) this.isBalanceLoading.set(false);
     }

@@ -157,8 +157,12 @@ export class MyOrderDetailsComponent implements OnInit {
   );
 
   private readonly balance = signal<WalletBalance | undefined>(undefined);
+  private readonly movementCount = signal(0);
   /** What the paying wallet has for this trade: its available balance, and what is locked for the trade. */
-  private readonly spendableBalance = resource({ loader: () => this.readSpendableBalance() });
+  private readonly spendableBalance = resource({
+    params: () => ({ movements: this.movementCount() }),
+    loader: () => this.readSpendableBalance(),
+  });
   protected readonly isCovered = computed(
     () =>
       this.spendableBalance.hasValue() &&
@@ -206,7 +210,8 @@ export class MyOrderDetailsComponent implements OnInit {
     onMoneyMoved(() => {
       void this.bids.load();
       void this.readBalance();
-      this.spendableBalance.reload();
+      // Unlike `reload`, this replaces a response that is still on its way.
+      this.movementCount.update((count) => count + 1);
     });
   }
 
