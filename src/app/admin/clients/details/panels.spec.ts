@@ -161,6 +161,21 @@ describe('panels of an open client', () => {
     await vi.waitUntil(() => backEnd.match(() => true).length);
   });
 
+  it('show a verification by a document on top of what was saved in the meantime', async () => {
+    store.dispatch(setActiveUserObject({ user: client(1) }));
+    const fixture = TestBed.createComponent(DocumentOptionsModalComponent);
+    fixture.componentRef.setInput('user', client(1));
+    fixture.componentRef.setInput('activeDocument', { id: 5 });
+    const { promise, resolve } = Promise.withResolvers<never>();
+    vi.spyOn(fixture.componentInstance['deciding'], 'run').mockReturnValue(promise);
+    const decided = fixture.componentInstance['updateDocument']('approved', '246810' as ConfirmationCode);
+    const company = { ...client(1).company!, companyName: 'Renamed' };
+    store.dispatch(updateActiveUserObject({ user: client(1, { company }) }));
+    resolve({ document: { id: 5 }, canStateCanBeApproved: true, isKYBDone: true } as never);
+    await decided;
+    expect(store.selectSignal(getActiveUserObject)()?.company).toEqual({ ...company, isKYBDone: true });
+  });
+
   it('save two blocks of policies one after the other', async () => {
     store.dispatch(setActiveUserObject({ user: client(1) }));
     const panel = TestBed.createComponent(AccessDetailsComponent);

@@ -287,7 +287,7 @@ export class DocumentOptionsModalComponent implements OnInit {
       this.toaster.success(this.noticeWithNames(statuses[status].notice, client));
       this.applyDocument(document);
       if (!canStateCanBeApproved) return;
-      this.updateClient(client, { company: { ...client.company!, isKYBDone } });
+      this.updateClient(client, ({ company }) => ({ company: { ...company!, isKYBDone } }));
       this.toaster.success(verificationMessage(isKYBDone));
     }, true);
   }
