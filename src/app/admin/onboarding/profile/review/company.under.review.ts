@@ -98,8 +98,10 @@ export class CompanyUnderReview {
     const recordAtRequest = this.record();
     try {
       const response = await send();
-      // The change is saved, even if the record can't be loaded again.
-      await this.applyResponse(companyId, recordAtRequest, response).catch(() => undefined);
+      await this.applyResponse(companyId, recordAtRequest, response).catch(() => {
+        // The record couldn't be loaded again, but the response contains at least this change.
+        if (this.isOpen(companyId)) this.store.dispatch(SetApplicantData(response.onboardingData));
+      });
       return response;
     } catch (failure) {
       this.reloadIfResponseLost(companyId, failure);
