@@ -291,7 +291,8 @@ export class AdminRequestDetailsComponent {
   protected readonly canAcknowledge = computed(() => {
     if (this.bankPayoutObstacle()) return false;
     const isPayable = !this.isPendingPayout() || !this.request().account || this.isRecipientReady();
-    return isPayable && !this.mayBeQueued() && !this.monitoring.isLoading() && this.fraudMark() !== undefined;
+    const isWarningKnown = !this.isPendingPayout() || this.fraudMark() !== undefined;
+    return isPayable && isWarningKnown && !this.mayBeQueued() && !this.monitoring.isLoading();
   });
   /** What is keeping the next step back. */
   protected readonly unavailableReason = computed(() => {
