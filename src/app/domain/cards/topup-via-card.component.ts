@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, model, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { isSameQuery } from '@app/core/lists/paged.list';
+import { isSame } from '@app/core/helpers/changes';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -111,7 +111,7 @@ export class TopupViaCardComponent {
     source: computed(() => this.savedCards()),
     computation: (cards, previous) => cards.find(({ id }) => id === previous?.value?.id) ?? cards[0],
     // A new list with the same cards mustn't undo what is being typed.
-    equal: isSameQuery,
+    equal: isSame,
   });
   /** Whether none of the saved cards can pay and there's no room for another. */
   readonly isUnavailable = computed(() => this.cardType() === 'new' && !!this.addNewCardtoolTipMsg());
