@@ -176,9 +176,11 @@ test('after an unclear payment, no tab offers another charge until the link is k
   await goToCardPage(page);
   await payByCard(page, '4000 0000 0000 0068');
   await expect(page.getByRole('heading', unclearResult)).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('heading', unclearResult)).toBeVisible();
   const otherTab = await page.context().newPage();
-  await Promise.all([page.reload(), otherTab.goto(`/pay/${link.id}`)]);
-  for (const tab of [page, otherTab]) await expect(tab.getByRole('heading', unclearResult)).toBeVisible();
+  await otherTab.goto(`/pay/${link.id}`);
+  await expect(otherTab.getByRole('heading', unclearResult)).toBeVisible();
   await expect(otherTab.getByRole('button', { name: 'Try again' })).toHaveCount(0);
   await page.clock.setSystemTime(Date.now() + 60_000);
   await otherTab.getByRole('button', { name: 'Try again' }).click();
