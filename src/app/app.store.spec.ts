@@ -104,6 +104,8 @@ describe('root store', () => {
     store.dispatch(UpdateDocument({ id: 3 }));
     expect(state().config.documents).toBeNull();
     store.dispatch(AddDocument({ id: 3 }));
+    // A reload may list a document before the response to its upload arrives.
+    store.dispatch(AddDocument({ id: 3 }));
     for (const country of ['NG', 'KE']) store.dispatch(SetFlutterWaveBankList({ country, Banks: [] }));
     expect(state().admin.notes).toEqual([]);
     expect(state().admin.selectedOffers).toEqual([{ ...offer, id: 2 }]);

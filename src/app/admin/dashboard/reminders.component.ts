@@ -49,7 +49,7 @@ const emptyHeadings = {
         <br-state kind="failed" heading="The reminders did not load" [text]="text" (action)="filter.load()" />
       }
     }
-    @if (!shown && filter.loading()) {
+    @if (!shown?.items?.length && filter.loading()) {
       <br-skeleton class="mt-4" [rows]="5" />
     }
     <div class="flex-1" [class.opacity-60]="filter.loading()" [attr.aria-busy]="filter.loading()">
@@ -61,7 +61,7 @@ const emptyHeadings = {
           }
         </ul>
       } @empty {
-        @if (shown) {
+        @if (shown && !filter.loading()) {
           <br-state
             icon="schedule"
             [heading]="emptyHeadings[filter.selection().type]"

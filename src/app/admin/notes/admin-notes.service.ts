@@ -79,6 +79,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
     if (entityName !== note.entity || !isSameId(entityId, note.entityId)) return;
     this.store.dispatch(addNote({ note, list: this.listName }));
     this.total.update((total) => total + 1);
+    this.markChanged();
   }
 
   transformParameters(): object {

@@ -4,9 +4,11 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
 import { SetProfile } from '@app/core/session/auth.action';
+import type { AdminNote } from '@app/domain/notes/notes.action';
 import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
 import { TransactionBeneficiaryNotesComponent } from '../recipients/transaction-beneficiary-notes.component';
 import { AdminNotesComponent } from './admin-notes.component';
+import { AdminNotesService } from './admin-notes.service';
 import { handleMentionedUser } from './note-text.component';
 import { NotesSettingsComponent } from './notes-settings.component';
 
@@ -82,6 +84,15 @@ describe('the notes on a record', () => {
     await list.whenStable();
     expect(text()).toContain('for everybody');
     expect(text()).not.toContain('my own');
+  });
+
+  it('include one that was written while they were loading', async () => {
+    const list = await open('101');
+    const written = { id: 2, description: 'written now', entity: 'user', entityId: 101 };
+    TestBed.inject(AdminNotesService).add(written as AdminNote);
+    expectRequest('101').flush(page({ id: 1, description: 'from before' }));
+    await vi.waitFor(() => expectRequest('101').flush(page(written, { id: 1, description: 'from before' })));
+    await vi.waitFor(() => expect(textOf(list)).toMatch(/written now.*from before/));
   });
 
   it('are kept apart from those on the recipient', async () => {

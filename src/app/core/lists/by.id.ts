@@ -19,6 +19,11 @@ export function replaceById<T extends Identified>(list: PageRows<T>, record: T):
   return [...list].map((row) => (isSameId(row.id, record.id) ? record : row));
 }
 
+/** Adds a record at the end, or replaces it if a reload has already listed it. */
+export function addById<T extends Identified>(list: PageRows<T>, record: T): T[] {
+  return [...list].some(({ id }) => isSameId(id, record.id)) ? replaceById(list, record) : [...list, record];
+}
+
 export function removeById<T extends Identified>(list: PageRows<T>, id: unknown): T[] {
   return [...list].filter((row) => !isSameId(row.id, id));
 }

@@ -35,6 +35,7 @@ export abstract class LayeredList<T, Subject extends object> {
   readonly page = computed(() => this.topLayer()().page);
   readonly pageSize = computed(() => this.topLayer()().pageSize);
   private latestRequest = 0;
+  private changeCount = 0;
 
   protected abstract request(subject: Subject, query: PageQuery): Promise<Partial<PagedResponse<T>>>;
   protected abstract setItems(items: T[]): void;
@@ -78,10 +79,16 @@ export abstract class LayeredList<T, Subject extends object> {
     return this.load((items) => this.appendItems(items));
   }
 
+  /** Call this after changing the list on screen: a response from before the change is then requested again. */
+  protected markChanged(): void {
+    this.changeCount++;
+  }
+
   private async load(applyItems: (items: T[]) => void): Promise<void> {
     const subject = this.subject();
     if (!subject) return;
     const requestNumber = ++this.latestRequest;
+    const { changeCount } = this;
     this.loading.set(true);
     this.failure.set(null);
     try {
@@ -90,6 +97,7 @@ export abstract class LayeredList<T, Subject extends object> {
         customPageSize: this.pageSize(),
       });
       if (requestNumber !== this.latestRequest) return;
+      if (changeCount !== this.changeCount) return await this.load(applyItems);
       this.total.set(metadata?.total ?? 0);
       this.loading.set(false);
       // The last page may have lost its rows in the meantime.

@@ -27,8 +27,11 @@ it('searches once the user pauses typing, but not after they have left the page'
   type('EL');
   type('EL-7');
   vi.advanceTimersByTime(500);
+  // The rows found so far don't match a cleared text.
+  type('');
+  expect(searchedTexts).toEqual(['EL-7', '']);
   type('EL-70');
   fixture.destroy();
   vi.advanceTimersByTime(500);
-  expect(searchedTexts).toEqual(['EL-7']);
+  expect(searchedTexts).toEqual(['EL-7', '']);
 });

@@ -1,10 +1,10 @@
 import { Signal, computed, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { delay, distinctUntilChanged, of, skip, switchMap, tap } from 'rxjs';
+import { distinctUntilChanged, map, of, skip, switchMap, tap, timer } from 'rxjs';
 
 /**
- * Calls `search` once the user pauses typing. Returns whether a search is still to come, as the results so far belong to an older
- * text.
+ * Calls `search` once the user pauses typing, or immediately if the text was cleared. Returns whether a search is still to come, as
+ * the results so far belong to an older text.
  */
 export function onSearch(typed: Signal<string>, search: (text: string) => void): Signal<boolean> {
   const searchedText = signal<string | undefined>(undefined);
@@ -13,7 +13,7 @@ export function onSearch(typed: Signal<string>, search: (text: string) => void):
       tap((text) => searchedText() ?? searchedText.set(text)),
       skip(1),
       // Unlike `debounceTime`, this drops the text that was typed just before the page was left.
-      switchMap((text) => of(text).pipe(delay(500))),
+      switchMap((text) => (text ? timer(500).pipe(map(() => text)) : of(text))),
       tap((text) => searchedText.set(text)),
       distinctUntilChanged(),
       takeUntilDestroyed(),

@@ -110,6 +110,11 @@ export function pageToRefill(list: Omit<PagedList<unknown>, 'loadedQuery'>, hasL
   return hasLostRow && (pageNumber - 1) * pageSize + items.length < total ? pageNumber : undefined;
 }
 
+/** The given page, or the last one with rows if there are fewer pages by now. */
+export function pageWithin(page: number, total: number, pageSize: number): number {
+  return Math.max(1, Math.min(page, Math.ceil(total / pageSize)));
+}
+
 export function isSameQuery(first: object | null | undefined, second: object | null | undefined): boolean {
   return !!first && !!second && JSON.stringify(first) === JSON.stringify(second);
 }

@@ -37,9 +37,10 @@ export class RowsPage<T> {
     return this.load();
   }
 
-  /** Changes loaded rows without requesting them again. */
+  /** Changes loaded rows. They're only requested again if a response from before the change is on its way. */
   updateRows(changeRow: (row: T) => T): void {
     this.list.update((list) => ({ ...list, items: list.items.map(changeRow) }));
+    if (this.loading()) void this.reload();
   }
 
   /** Reloads the current page. Its rows stay until then, and also if that fails. */

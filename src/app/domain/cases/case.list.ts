@@ -93,6 +93,8 @@ export abstract class CaseList<Label extends string = string> {
 
   async searchIt(): Promise<void> {
     this.searchVisible.set(true);
+    // That nothing was found only applies to the previous text.
+    if (!this.searchTickets()?.length) this.searchTickets.set(null);
     const query = { limit: MAX_RESULTS, skip: 0, ...this.searchFilters(), search: this.searchString() };
     await this.load(query, ({ items, totalCount }) => {
       this.searchTickets.set([...items]);

@@ -12,9 +12,11 @@ export const SetDocumentTypesV4 = createAction(
 export const SetDocuments = createAction(EConfigActions.SetDocuments, (documents: KycDocument[]) => ({ documents }));
 export const AddDocument = createAction(EConfigActions.AddDocument, (document: KycDocument) => ({ document }));
 export const UpdateDocument = createAction(EConfigActions.UpdateDocument, (document: KycDocument) => ({ document }));
-export const SetDocumentsV4 = createAction(EConfigActions.SetDocumentsV4, (documentsV4: OnboardingDocument[]) => ({
-  documentsV4,
-}));
+/** `null` until the documents have loaded. */
+export const SetDocumentsV4 = createAction(
+  EConfigActions.SetDocumentsV4,
+  (documentsV4: OnboardingDocument[] | null) => ({ documentsV4 }),
+);
 export const AddDocumentV4 = createAction(EConfigActions.AddDocumentV4, (document: OnboardingDocument) => ({
   document,
 }));

@@ -1,6 +1,6 @@
 import { createFeatureSelector, createReducer, on } from '@ngrx/store';
 
-import { removeById, replaceById } from '@app/core/lists/by.id';
+import { addById, removeById, replaceById } from '@app/core/lists/by.id';
 import type { DocumentType, KycDocument, OnboardingDocument, OnboardingDocumentType } from './document';
 import * as actions from './documents.action';
 
@@ -27,11 +27,11 @@ export const documentsReducer = createReducer(
   on(actions.SetDocumentsV4, (state, { documentsV4 }): DocumentsState => ({ ...state, documentsV4 })),
   on(actions.AddDocument, (state, { document }): DocumentsState => ({
     ...state,
-    documents: [...(state.documents ?? []), document],
+    documents: addById(state.documents ?? [], document),
   })),
   on(actions.AddDocumentV4, (state, { document }): DocumentsState => ({
     ...state,
-    documentsV4: [...(state.documentsV4 ?? []), document],
+    documentsV4: addById(state.documentsV4 ?? [], document),
   })),
   on(actions.UpdateDocument, (state, { document }): DocumentsState => ({
     ...state,

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
+import { isSameQuery, pageWithin } from '@app/core/lists/paged.list';
 import type { Page } from '@app/core/requests/responses';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { listApprovalLookup } from '@app/domain/orders/approval.lookup';
@@ -45,7 +46,7 @@ export class TransactionsFilters<T extends object = object> {
   readonly page = signal(1);
   readonly pageSize = signal(10);
   readonly total = signal(0);
-  /** `undefined` until the first response. */
+  /** `undefined` until the first response for the current filters. */
   readonly transactions = signal<T[] | undefined>(undefined);
   readonly loading = signal(false);
   readonly failure = signal('');
@@ -60,6 +61,8 @@ export class TransactionsFilters<T extends object = object> {
   private accountReference = '';
   /** The client whose wallets an operator is viewing. */
   private userId?: string;
+  /** What `transactions` are selected by. */
+  private requestedSelection?: object;
 
   constructor() {
     this.requests
@@ -101,6 +104,12 @@ export class TransactionsFilters<T extends object = object> {
   /** Loads the current page. The latest request wins. */
   process(): void {
     if (this.action === NO_ACCOUNT) return;
+    const selection = { ...this.stripFilters(), action: this.action, userId: this.userId };
+    if (!isSameQuery(selection, this.requestedSelection)) {
+      this.transactions.set(undefined);
+      this.total.set(0);
+    }
+    this.requestedSelection = selection;
     this.loading.set(true);
     this.requests.next();
   }
@@ -147,6 +156,12 @@ export class TransactionsFilters<T extends object = object> {
   }
 
   private showResult({ items = [], metadata, failure = '' }: LoadResult<T>): void {
+    const page = pageWithin(this.page(), metadata?.total ?? 0, this.pageSize());
+    if (!failure && ![...items].length && page < this.page()) {
+      // The last page has lost its rows.
+      this.page.set(page);
+      return this.process();
+    }
     this.loading.set(false);
     this.failure.set(failure);
     this.transactions.set([...items]);

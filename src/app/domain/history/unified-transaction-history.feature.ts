@@ -1,5 +1,6 @@
 import { createFeature, createFeatureSelector, createReducer, createSelector, on } from '@ngrx/store';
 
+import { isSameQuery, pageWithin } from '@app/core/lists/paged.list';
 import type { THFilters, THItem } from './unified.history';
 import * as actions from './unified-transaction-history.action';
 
@@ -36,15 +37,14 @@ export const initialUnifiedTransactionHistoryState: UnifiedTransactionHistorySta
 
 type State = UnifiedTransactionHistoryState;
 
-/** Stays on the current page, or moves to the last one that has rows. */
-const pageWithin = (page: number, total: number, size: number) => Math.max(1, Math.min(page, Math.ceil(total / size)));
-
 export const unifiedTransactionHistoryFeature = createFeature({
   name: UNIFIED_TRANSACTION_HISTORY_FEATURE,
   reducer: createReducer(
     initialUnifiedTransactionHistoryState,
     on(actions.loadHistory, (state, { payload }): State => ({
       ...state,
+      // The rows so far don't match another filter.
+      ...(isSameQuery(payload, state.filterApplied) ? {} : { items: undefined, total: 0, hasMore: false }),
       filterApplied: payload,
       currentPage: 1,
       loading: true,

@@ -166,6 +166,31 @@ describe('the wallet store', () => {
     expect([state().items.map(({ id }) => id), state().total]).toEqual([[1], 1]);
   });
 
+  it('counts as loading while a corrected search runs', () => {
+    openCurrencies();
+    store.dispatch(actions.setCurrencyFilter({ page: 1, searchText: 'xyz' }));
+    vi.advanceTimersByTime(200);
+    respond(sent()[0]);
+    expect([state().items, state().loading]).toEqual([[], false]);
+    store.dispatch(actions.setCurrencyFilter({ page: 1, searchText: '' }));
+    expect(state().loading).toBe(true);
+  });
+
+  it('shows the last page with rows once the selected one has lost its own', () => {
+    openCurrencies();
+    store.dispatch(actions.setWalletFilter({ pageSize: 1 }));
+    store.dispatch(actions.setWalletFilter({ page: 2 }));
+    store.dispatch(actions.removeEWallet({ ewallet: wallet(2, 1) }));
+    expect(store.selectSignal(getFilteredWalletsList)()).toMatchObject([{ id: 1 }]);
+    sent();
+    store.dispatch(actions.setCurrencyFilter({ page: 2 }));
+    vi.advanceTimersByTime(200);
+    sent({ page: 2 })[0].flush({ items: [], metadata: { total: 8 } });
+    expect([state().currencyPage, state().loading]).toEqual([1, true]);
+    vi.advanceTimersByTime(200);
+    expect(sent({ page: 1 })).toHaveLength(1);
+  });
+
   it('reloads each time the list opens, and shows nothing of another client', () => {
     const load = (query: object) => {
       store.dispatch(actions.loadEWallets(query));

@@ -24,6 +24,7 @@ import { moneyMoved } from './money.moved';
 import { getEWallets, requestModeOf } from './e-wallet.feature';
 import type { EWalletState, WalletQuery } from './e-wallet.state';
 import { findCurrencies } from '@app/domain/currencies/currency.name';
+import { pageWithin } from '@app/core/lists/paged.list';
 import type { Page } from '@app/core/requests/responses';
 import type { Wallet } from './wallet';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -164,12 +165,13 @@ const currencies$ = createEffect(
           const shownQuery = { ...query, page: current.currencyPage, searchQuery: text };
           return run(
             withLoader(wallets.getAllWallets(query)),
-            (payload) =>
-              actions.setEWallets({
-                payload: text ? pageOfMatches(text, payload, current) : payload,
-                version: 'v4',
-                loadedQuery: shownQuery,
-              }),
+            (response) => {
+              const payload = text ? pageOfMatches(text, response, current) : response;
+              const page = pageWithin(current.currencyPage, payload.metadata.total, current.currentPageSize);
+              // The last page has lost its rows.
+              if (![...payload.items].length && page < current.currencyPage) return actions.setCurrencyFilter({ page });
+              return actions.setEWallets({ payload, version: 'v4', loadedQuery: shownQuery });
+            },
             { query: shownQuery },
           );
         }),

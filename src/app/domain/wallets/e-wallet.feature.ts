@@ -2,7 +2,7 @@ import { createFeature, createFeatureSelector, createReducer, createSelector, on
 
 import { Wallet, WalletTags, WalletType } from './wallet';
 import { isSameId } from '@app/core/lists/by.id';
-import { isSameQuery } from '@app/core/lists/paged.list';
+import { isSameQuery, pageWithin } from '@app/core/lists/paged.list';
 import * as actions from './e-wallet.actions';
 import { AccountModeEntry, EWalletState, IWalletFilterState, WalletQuery, initialEwalletState } from './e-wallet.state';
 
@@ -99,6 +99,7 @@ const reducer = createReducer(
     currentPage: pageSize ? 1 : state.currentPage,
     currentPageSize: pageSize ?? state.currentPageSize,
     searchQuery: searchText ?? state.searchQuery,
+    loading: true,
   })),
   on(actions.reloadEWalletsCurrencyList, (state, { mode }): EWalletState => ({
     ...state,
@@ -205,8 +206,15 @@ const getFoundWallets = createSelector(getSelectedMultiWallets, getWalletFilters
   const text = searchText.trim() ? searchText.toLowerCase() : '';
   return wallets.filter(({ customReferenceLabel }) => (customReferenceLabel ?? '').toLowerCase().includes(text));
 });
-export const getFilteredWalletsList = createSelector(getFoundWallets, getWalletFilters, (wallets, { page, pageSize }) =>
-  wallets.slice((page - 1) * pageSize, page * pageSize),
+/** The last page with wallets if the selected one has lost its own. */
+export const getWalletPageNumber = createSelector(getFoundWallets, getWalletFilters, (wallets, { page, pageSize }) =>
+  pageWithin(page, wallets.length, pageSize),
+);
+export const getFilteredWalletsList = createSelector(
+  getFoundWallets,
+  getWalletFilters,
+  getWalletPageNumber,
+  (wallets, { pageSize }, page) => wallets.slice((page - 1) * pageSize, page * pageSize),
 );
 /** Not used by any page yet. */
 export const getTotalWalletsForSelectedCurrency = createSelector(
@@ -215,8 +223,7 @@ export const getTotalWalletsForSelectedCurrency = createSelector(
 );
 /** How many wallets the search has found. */
 export const getTotalFoundWallets = createSelector(getFoundWallets, (wallets) => wallets.length);
-// Not used by any page yet.
-export const getWalletPageNumber = createSelector(getWalletFilters, ({ page }) => page);
+/** Not used by any page yet. */
 export const getWalletPageSize = createSelector(getWalletFilters, ({ pageSize }) => pageSize);
 
 const shownWalletsLabels: Partial<Record<string, string>> = {

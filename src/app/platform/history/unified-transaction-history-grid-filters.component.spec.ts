@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { UnifiedTransactionHistoryGridFiltersComponent } from './unified-transaction-history-grid-filters.component';
 
-it('the amount filter shows the applied range, not what is still being typed', () => {
+it('shows the applied amounts, and keeps them for other filters while others are being typed', () => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const filters = TestBed.createComponent(UnifiedTransactionHistoryGridFiltersComponent).componentInstance;
   const onFilter = vi.fn();
@@ -17,4 +17,7 @@ it('the amount filter shows the applied range, not what is still being typed', (
     '1000 to 3000',
     { from: 1000, to: 3000 },
   ]);
+  filters['minAmount'].set(5000);
+  filters.searchYear();
+  expect([onFilter.mock.calls.length, onFilter.mock.lastCall![0].amountRange]).toEqual([2, { from: 1000, to: 3000 }]);
 });

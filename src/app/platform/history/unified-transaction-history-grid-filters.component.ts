@@ -54,7 +54,7 @@ const presets = [
       [presets]="presets"
       [defaultRange]="defaultRange"
       [value]="dateRange()"
-      (valueChange)="dateRange.set($event); emitFilters()"
+      (valueChange)="dateRange.set($event); emitOtherFilters()"
     />
     <br-filter
       label="Currency"
@@ -66,7 +66,7 @@ const presets = [
       label="Type"
       [options]="typeOptions()"
       [value]="currentSelectedType()"
-      (valueChange)="currentSelectedType.set($event); emitFilters()"
+      (valueChange)="currentSelectedType.set($event); emitOtherFilters()"
     />
     <br-filter-card label="Amount" [text]="amountText()" (cleared)="clearAmounts()">
       <form class="flex w-72 max-w-full flex-col gap-4" (submit)="$event.preventDefault(); emitFilters()">
@@ -117,18 +117,24 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
 
   constructor() {
     void inject(WalletService).getCurrencies();
-    onSearch(this.searchTerm, () => this.emitFilters());
+    onSearch(this.searchTerm, () => this.emitOtherFilters());
   }
 
+  /** Applies the typed amounts too. */
   emitFilters(): void {
     if (this.isReversed() || Number.isNaN(this.minAmount()) || Number.isNaN(this.maxAmount())) return;
     this.appliedRange.set(this.amountRange());
+    this.emitOtherFilters();
+  }
+
+  /** Leaves out amounts that were typed but not applied. */
+  protected emitOtherFilters(): void {
     const { from, to } = this.dateRange();
     this.filterPayload.emit({
       searchTerm: this.searchTerm(),
       currency: this.activeCurrency(),
       dateRange: { from, to: to && endOfDay(to) },
-      amountRange: this.amountRange(),
+      amountRange: this.appliedRange(),
       types: this.currentSelectedType() ? [this.currentSelectedType()!] : '',
     });
   }
@@ -136,7 +142,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   /** Keeps the search text and the other filters. */
   searchYear(): void {
     this.dateRange.set(lastYear());
-    this.emitFilters();
+    this.emitOtherFilters();
   }
 
   clear(): void {
@@ -155,6 +161,6 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
 
   protected onCurrencySelect(currency: Currency | null): void {
     this.activeCurrency.set(currency);
-    this.emitFilters();
+    this.emitOtherFilters();
   }
 }

@@ -76,6 +76,8 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
           } @else {
             <br-figures [kind]="chart.kind" [label]="stats.heading" [labels]="chart.labels" [series]="chart.series" />
           }
+        } @else if (filter.loading()) {
+          <br-skeleton [rows]="4" />
         } @else {
           <br-state heading="Nothing to show" text="Choose a longer period to see more." />
         }

@@ -171,6 +171,8 @@ export class OtcDealsListComponent {
       if (referenceId !== previousId || companyId) this.updateFilter({ referenceId, companyId: null });
       return;
     }
+    // That nobody was found only applies to the previous text.
+    if (!this.searchedCompany()?.length) this.searchedCompany.set(null);
     if (text.length < MIN_SEARCH_LENGTH) return;
     const query = { customPageSize: this.maxResults, page: 1, searchQuery: text };
     const response = await firstValueFrom(this.admin.getRegisteredCompanies(query)).catch(() => null);

@@ -1,8 +1,7 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
-import { map } from 'rxjs';
+import { Component, inject, input } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
-import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
+import { rowsOf } from '@app/core/lists/rows.page';
 import { EWalletLockedTransactionsComponent } from '@app/domain/history/movements/e-wallet-locked-transactions.component';
 import { AdminService } from '@app/domain/people/admin.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -17,21 +16,19 @@ import { BrioPanelComponent } from '@brio/panel.component';
   template: `
     <br-panel heading="Locked amounts">
       <app-e-wallet-locked-transactions
-        [transactions]="logs()?.items"
+        [transactions]="list.rows() ?? undefined"
         [isAdmin]="isAdmin()"
-        [loading]="response.isLoading()"
-        [failed]="failure()"
-        (retry)="response.reload()"
+        [loading]="list.loading()"
+        [failed]="list.failure() ?? ''"
+        (retry)="list.load()"
       />
-      @if (logs()?.metadata; as metadata) {
-        @if (metadata.total > 10) {
-          <br-pagination
-            label="Pages of locked amounts"
-            [page]="page()"
-            [total]="metadata.total"
-            (pageChange)="page.set($event)"
-          />
-        }
+      @if (list.total() > 10) {
+        <br-pagination
+          label="Pages of locked amounts"
+          [page]="list.page()"
+          [total]="list.total()"
+          (pageChange)="list.show($event)"
+        />
       }
     </br-panel>
   `,
@@ -43,21 +40,18 @@ export class LockedStatementComponent {
   private readonly admin = inject(AdminService);
   private readonly wallets = inject(WalletService);
 
-  protected readonly page = signal(1);
-  protected readonly response = rxResource({
-    params: () => ({ walletId: this.walletId(), page: this.page(), isAdmin: this.isAdmin() }),
-    stream: ({ params: { walletId, page, isAdmin } }) =>
-      (isAdmin
+  protected readonly list = rowsOf(
+    () => this.walletId(),
+    async (walletId, { page }) => {
+      const response = this.isAdmin()
         ? this.admin.generateLockedBalanceLogs(walletId, { page })
-        : this.wallets.userLockedBalanceLogs(walletId, page)
-      ).pipe(map(({ lockedAmountLogs }) => lockedAmountLogs)),
-  });
-  protected readonly logs = computed(() => (this.response.hasValue() ? this.response.value() : undefined));
-  protected readonly failure = computed(() =>
-    this.response.error() ? messageOf(this.response.error(), GENERIC_ERROR) : '',
+        : this.wallets.userLockedBalanceLogs(walletId, page);
+      return (await firstValueFrom(response)).lockedAmountLogs;
+    },
+    10,
   );
 
   constructor() {
-    onMoneyMoved(() => void this.response.reload());
+    onMoneyMoved(() => void this.list.reload());
   }
 }

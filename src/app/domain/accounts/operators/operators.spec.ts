@@ -2,15 +2,18 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { type HttpRequest, provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideState } from '@ngrx/store';
+import { Store, provideState } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { layerStub } from '@brio/layer.testing';
 import { NoticesService } from '@brio/notices.service';
+import type { RowsPage } from '@app/core/lists/rows.page';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { EWalletOptionsComponent } from '../wallets/e-wallet-options.component';
 import { AddTransactionComponent } from './add-transaction.component';
+import { LockedStatementComponent } from './locked-statement.component';
 
 const wallet = { id: 7, balance: '10', currency: { currencyName: 'GBP' } } as Wallet;
 
@@ -91,4 +94,26 @@ it.each([
   const titles = [...operatorActions(), ...menuEntries()].map(({ title }) => title);
   for (const title of ['Credit or debit', 'Record an incoming payment', 'Freeze wallet'])
     expect(titles.includes(title)).toBe(isOffered);
+});
+
+it('shows the page before once the only locked amount on the last one is released', async () => {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  TestBed.overrideComponent(LockedStatementComponent, { set: { template: '', imports: [] } });
+  const fixture = TestBed.createComponent(LockedStatementComponent);
+  fixture.componentRef.setInput('walletId', 7);
+  const { list } = fixture.componentInstance as unknown as { list: RowsPage<object> };
+  const respond = async (page: number, total: number, ...items: object[]) => {
+    await fixture.whenStable();
+    TestBed.inject(HttpTestingController)
+      .expectOne(({ params }) => params.get('page') === `${page}`)
+      .flush({ lockedAmountLogs: { items, metadata: { total } } });
+    await fixture.whenStable();
+  };
+  await respond(1, 11, { id: 1 });
+  void list.show(2);
+  await respond(2, 11, { id: 11 });
+  TestBed.inject(Store).dispatch(moneyMoved());
+  await respond(2, 10);
+  await respond(1, 10, { id: 1 });
+  await vi.waitFor(() => expect([...list.rows()!]).toEqual([{ id: 1 }]));
 });

@@ -67,6 +67,19 @@ describe('the inbox of operators', () => {
     expect(inbox.active.ticket()?.id).toBe('b');
   });
 
+  it('does not say that nothing was found while a corrected search runs', async () => {
+    const inbox = inContext(() => new TicketInbox());
+    inbox.show({ viewType: 'order', againstId: 'EN-1' });
+    for (const text of ['lost', 'late']) {
+      inbox.searchString.set(text);
+      void inbox.searchIt();
+      expect(inbox.searchTickets()).toBeNull();
+      backEnd.match(({ params }) => params.get('search') === text)[0].flush({ items: [], totalCount: 0 });
+      await settled();
+      expect(inbox.searchTickets()).toEqual([]);
+    }
+  });
+
   it('keeps the open case open when its host passes in updated copies', async () => {
     const inbox = inContext(() => new TicketInbox());
     const [a, b] = [ticket('a'), ticket('b')];

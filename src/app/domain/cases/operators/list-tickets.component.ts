@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -12,6 +12,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { CasePanels } from './case.panels';
 import { OperatorCaseRowsComponent } from './operator-case-rows.component';
@@ -23,6 +24,7 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
     BrioButtonComponent,
     BrioIconButtonComponent,
     BrioPillsComponent,
+    BrioSkeletonComponent,
     BrioStateComponent,
     OperatorCaseRowsComponent,
   ],
@@ -36,15 +38,19 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
         [value]="selectedStatus()"
         (onChange)="refresh($event.value)"
       />
-      <span class="text-sm text-ink-soft">{{
-        rows().length < total() ? 'The first ' + rows().length + ' of ' + total() : total() + ' in all'
-      }}</span>
+      @if (!isPending()) {
+        <span class="text-sm text-ink-soft">{{
+          rows().length < total() ? 'The first ' + rows().length + ' of ' + total() : total() + ' in all'
+        }}</span>
+      }
       <br-icon-button label="Refresh" icon="refresh" [busy]="loading()" (onClick)="refresh()" />
       @if (reference(); as againstId) {
         <br-button variant="secondary" icon="add" label="Raise a case" (onClick)="createCase(againstId)" />
       }
     </div>
-    @if (rows().length) {
+    @if (isPending()) {
+      <br-skeleton class="px-gutter" rows="3" />
+    } @else if (rows().length) {
       <app-operator-case-rows [items]="rows()" (selected)="viewCase($event)" />
     } @else {
       <br-state icon="support_agent" heading="No cases" text="Cases with this status will appear here." />
@@ -64,9 +70,13 @@ export class ListTicketsComponent {
   private readonly panels = inject(CasePanels);
   protected readonly loading = signal(false);
   private latestRequest = 0;
-  private shownStatus: CaseStatus = 'open';
+  private readonly shownStatus = signal<CaseStatus>('open');
   protected readonly statuses = TicketStatus;
   protected readonly selectedStatus = signal<CaseStatus>('open');
+  /** Whether the rows so far belong to another status, or may be missing some. */
+  protected readonly isPending = computed(
+    () => this.loading() && (this.selectedStatus() !== this.shownStatus() || !this.rows().length),
+  );
   protected readonly rows = linkedSignal(() => this.tickets());
   protected readonly total = linkedSignal(() => this.count() ?? this.tickets().length);
 
@@ -82,12 +92,12 @@ export class ListTicketsComponent {
         this.cases.checkForCaseAgainstReference(reference, status, 'Normal User', limit, skip),
       );
       if (requestNumber !== this.latestRequest || reference !== this.reference()) return;
-      this.shownStatus = status;
+      this.shownStatus.set(status);
       this.rows.set(tickets);
       this.total.set(tickets.length);
     } catch (failure) {
       if (requestNumber !== this.latestRequest) return;
-      this.selectedStatus.set(this.shownStatus);
+      this.selectedStatus.set(this.shownStatus());
       this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();

@@ -8,6 +8,7 @@ import { layerStub } from '@brio/layer.testing';
 import { Unsaved } from '@brio/unsaved';
 import type { AccessEntry, AccessLevel, SupportCase } from '@app/domain/cases/case';
 import { getFriendlyPropertyName, getFriendlyPropertyValue } from './history.text';
+import { ListTicketsComponent } from './list-tickets.component';
 import { MacroList } from './macros/macro.list';
 import { AccessDraft } from './settings/access.draft';
 import { TicketSettingClientComponent } from './settings/ticket-setting-client.component';
@@ -97,6 +98,21 @@ describe('cases of operators', () => {
     await click('Save changes');
     await acceptChange();
     await vi.waitFor(() => expect(hasUnsavedChanges()).toBe(false));
+  });
+
+  it('are not said to be missing while those with another status load', async () => {
+    const fixture = TestBed.createComponent(ListTicketsComponent);
+    const page: HTMLElement = fixture.nativeElement;
+    fixture.componentRef.setInput('order', { reference: 'EN-1' });
+    await fixture.whenStable();
+    expect(page.textContent).toContain('No cases');
+    void fixture.componentInstance['refresh']('closed');
+    await fixture.whenStable();
+    expect(page.textContent).not.toMatch(/No cases|in all/);
+    TestBed.inject(HttpTestingController)
+      .expectOne(({ method }) => method === 'GET')
+      .flush({ items: [], totalCount: 0 });
+    await vi.waitFor(() => expect(page.textContent).toContain('No cases'));
   });
 
   it('keep the label and the search while paging through macros', () => {

@@ -45,6 +45,7 @@ import {
   getTotalWallets,
   getFailedCurrencies,
   getWalletFilters,
+  getWalletPageNumber,
   getShownWalletsLabel,
 } from '@app/domain/wallets/e-wallet.feature';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -130,6 +131,7 @@ export class WalletDetailsComponent {
   protected readonly rows = this.store.selectSignal(getFilteredWalletsList);
   protected readonly foundCount = this.store.selectSignal(getTotalFoundWallets);
   protected readonly filters = this.store.selectSignal(getWalletFilters);
+  protected readonly walletPage = this.store.selectSignal(getWalletPageNumber);
   protected readonly shownWalletsLabel = this.store.selectSignal(getShownWalletsLabel);
   protected readonly totalBalance = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
   protected readonly lockedBalance = this.store.selectSignal(getTotalLockedBalanceForSelectedCurrency);

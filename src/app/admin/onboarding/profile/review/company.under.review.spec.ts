@@ -12,6 +12,7 @@ import {
 } from '@app/domain/onboarding/onboarding.record';
 import { SetApplicantData } from '@app/domain/people/admin.action';
 import { PanelService } from '@brio/panel.service';
+import { CompanyDocumentsComponent } from './company-check/company-documents.component';
 import { CompanyUnderReview } from './company.under.review';
 import { savedValue } from './saved.value';
 import { OwnerCheckComponent } from './ubo-check/owner-check.component';
@@ -118,6 +119,17 @@ describe('CompanyUnderReview', () => {
     const { documentsV4 } = TestBed.inject(Store).selectSignal(getDocumentsState)();
     expect(documentsV4).toMatchObject([{ id: 7, documentType: 'UPLOADED' }]);
     expect(review.lacksDocumentTypes()).toBe(!response);
+  });
+
+  it('does not say that no documents have been requested before the list has loaded', async () => {
+    const fixture = TestBed.createComponent(CompanyDocumentsComponent);
+    fixture.componentRef.setInput('applicant', review.record());
+    const text = () => fixture.nativeElement.textContent;
+    await fixture.whenStable();
+    expect(text()).not.toContain('No documents');
+    void review.loadDocuments(1);
+    backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush({ company: {} });
+    await vi.waitFor(() => expect(text()).toContain('No documents have been requested.'));
   });
 
   it('keeps what is decided about an owner while a check is running', async () => {

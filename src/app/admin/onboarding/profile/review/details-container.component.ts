@@ -162,7 +162,7 @@ export class DetailsContainerComponent {
   async loadUser(): Promise<void> {
     this.store.dispatch(setActiveUserObject({ user: null }));
     this.store.dispatch(SetDocumentTypesV4([]));
-    this.store.dispatch(SetDocumentsV4([]));
+    this.store.dispatch(SetDocumentsV4(null));
     this.failure.set('');
     const applicant = this.applicant();
     if (!applicant) return;

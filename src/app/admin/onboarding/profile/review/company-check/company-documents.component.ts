@@ -9,6 +9,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCardComponent } from '@brio/card.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { CompanyUnderReview, canChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
@@ -18,7 +19,14 @@ import { OperatorDepartment } from '../operator.department';
 /** The documents of the company under review, by category. */
 @Component({
   selector: 'app-company-documents',
-  imports: [BrioButtonComponent, BrioCardComponent, DocumentListComponent, SentenceCasePipe, UnknownDocumentsComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioCardComponent,
+    BrioSkeletonComponent,
+    DocumentListComponent,
+    SentenceCasePipe,
+    UnknownDocumentsComponent,
+  ],
   host: { class: 'block' },
   template: `
     <br-card flush heading="Documents">
@@ -46,7 +54,9 @@ import { OperatorDepartment } from '../operator.department';
           />
         </section>
       } @empty {
-        @if (!review.lacksDocumentTypes()) {
+        @if (!documentsState().documentsV4) {
+          <br-skeleton class="p-4" rows="3" />
+        } @else if (!review.lacksDocumentTypes()) {
           <p class="p-4 text-ink-soft">No documents have been requested.</p>
         }
       }
@@ -58,7 +68,7 @@ export class CompanyDocumentsComponent {
 
   private readonly panels = inject(PanelService);
   protected readonly review = inject(CompanyUnderReview);
-  private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
+  protected readonly documentsState = inject(Store).selectSignal(getDocumentsState);
   protected readonly operator = inject(OperatorDepartment);
   protected readonly canChange = canChangeCompany();
   protected readonly categories = computed(() =>
