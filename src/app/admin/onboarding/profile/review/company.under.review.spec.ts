@@ -1,3 +1,4 @@
+import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
@@ -5,13 +6,17 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { getDocumentsState } from '@app/domain/documents/documents.state';
+import { EBusinessEntityType } from '@app/domain/onboarding/business.entity.type';
 import {
   EOnboardingStatusV4,
   type OnboardingResponse,
   type OnboardingRecord,
 } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { SetApplicantData } from '@app/domain/people/admin.action';
+import { layerStub } from '@brio/layer.testing';
 import { PanelService } from '@brio/panel.service';
+import { EditBusinessIdentityComponent } from './company-check/edit-business-identity.component';
 import { CompanyUnderReview } from './company.under.review';
 import { savedValue } from './saved.value';
 import { OwnerCheckComponent } from './ubo-check/owner-check.component';
@@ -42,7 +47,7 @@ describe('CompanyUnderReview', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: layerStub() }],
     });
     review = TestBed.inject(CompanyUnderReview);
     backEnd = TestBed.inject(HttpTestingController);
@@ -118,6 +123,19 @@ describe('CompanyUnderReview', () => {
     const { documentsV4 } = TestBed.inject(Store).selectSignal(getDocumentsState)();
     expect(documentsV4).toMatchObject([{ id: 7, documentType: 'UPLOADED' }]);
     expect(review.lacksDocumentTypes()).toBe(!response);
+  });
+
+  it('loads the requested documents again after the legal form was corrected', async () => {
+    vi.spyOn(TestBed.inject(OnboardingService), 'updateCompanyDetails').mockResolvedValue({
+      onboardingData: record(1, 'saved'),
+    });
+    const fixture = TestBed.createComponent(EditBusinessIdentityComponent);
+    fixture.componentRef.setInput('companyId', 1);
+    fixture.componentRef.setInput('companyDetails', {});
+    fixture.detectChanges();
+    fixture.componentInstance['change']({ type: EBusinessEntityType.UNLIMITED_COMPANY });
+    await fixture.componentInstance.updateCompanyDetails();
+    backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit'));
   });
 
   it('keeps what is decided about an owner while a check is running', async () => {
