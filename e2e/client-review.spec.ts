@@ -179,7 +179,13 @@ test('replacing a document withdraws the company’s approval', async ({ page, w
   await expect.poll(() => record.company!.isCompanyDetailsApproved).toBe(false);
   await expect
     .poll(() => record.companyDocuments!.find(({ id }) => id === 4801))
-    .toMatchObject({ status: 'PENDING', preApproved: false, typeId: 11 });
+    .toMatchObject({
+      status: 'PENDING',
+      preApproved: false,
+      typeId: 11,
+      originalFilename: 'new certificate.pdf',
+      size: 8,
+    });
 });
 
 test('the checks on a client’s own record can be approved one after the other', async ({ page, world }) => {

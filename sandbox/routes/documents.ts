@@ -44,7 +44,7 @@ export function fileRoutes(world: World) {
 }
 
 /** Document types and signed links for files, also for people who came by a link instead of signing in. */
-export function uploadRoutes() {
+export function uploadRoutes({ fileDetails }: World) {
   return new Hono()
     .get(documents.types, (c) => {
       const isPurpose = c.req.query('isPurpose');
@@ -52,8 +52,9 @@ export function uploadRoutes() {
       return c.json({ documentTypes: isPurpose ? onboardingDocumentTypes : legacyDocumentTypes });
     })
     .on('POST', [documents.uploadLink, agreedEndpoints.documents.uploadLink], async (c) => {
-      const { fileName } = await c.req.json();
+      const { fileName, fileType, size } = await c.req.json();
       const key = `${randomUUID()}-${fileName.replace(/[^\w.]+/g, '-')}`;
+      fileDetails.set(key, { originalFilename: fileName, mimeType: fileType, size });
       return c.json({ key, link: `/files/${key}` });
     });
 }

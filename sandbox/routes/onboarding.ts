@@ -11,7 +11,7 @@ import {
 } from '../../src/app/admin/onboarding/profile/review/reviewed.values';
 import { isSame } from '../../src/app/core/helpers/changes';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
-import { EDocumentStatus } from '../../src/app/domain/documents/document';
+import { EDocumentStatus, type SubmittedDocument } from '../../src/app/domain/documents/document';
 import { EAdminActionEntity, EArchiveLevel, EUserAction } from '../../src/app/domain/people/admin.action.request';
 import {
   type BatchEntry,
@@ -252,10 +252,10 @@ export function onboardingRoutes(world: World) {
       const { company, companyAddresses, selectedProducts, subscription, riskAssessment } = changes;
       const entriesOf = <T extends object>(entries?: BatchEntry<T>[], except?: keyof T) =>
         isOperator(c) ? entries : entries?.map((entry) => ({ ...entry, data: clientFields(entry.data, except) }));
-      const companyDocuments = entriesOf(changes.companyDocuments);
+      const companyDocuments = withFileDetails(world, entriesOf(changes.companyDocuments));
       // The client decides whether a shareholder is active.
       const shareholders = entriesOf(changes.shareholders, 'status');
-      const shareholderDocuments = entriesOf(changes.shareholderDocuments);
+      const shareholderDocuments = withFileDetails(world, entriesOf(changes.shareholderDocuments));
       record.company = mergeData(record.company, isOperator(c) ? company : clientFields(company));
       apply((record.companyDocuments ??= []), companyDocuments, 'id', { status: EDocumentStatus.PENDING });
       apply((record.shareholders ??= []), shareholders, 'id', {
@@ -436,6 +436,10 @@ function mergeData<T extends object>(current: T | undefined, changes: Partial<T>
 }
 
 type CheckResults = Pick<OnboardingCompany, 'amlCheck' | 'fraudCheck' | 'riskInfo'>;
+
+/** Operators don't send the name, type and size of a document's file. */
+const withFileDetails = <T extends SubmittedDocument>({ fileDetails }: World, entries?: BatchEntry<T>[]) =>
+  entries?.map((entry) => ({ ...entry, data: { ...fileDetails.get(`${entry.data.link}`), ...entry.data } }));
 
 /** Applies the entries of a batch to one section of a record. */
 function apply<T extends object>(

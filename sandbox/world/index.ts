@@ -1,3 +1,4 @@
+import type { SubmittedDocument } from '../../src/app/domain/documents/document';
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
@@ -193,6 +194,8 @@ export function createWorld({ pastOrders = 0 } = {}) {
     kycDocuments: createKycDocuments(),
     /** By storage key. */
     files: new Map<string, { type: string; content: ArrayBuffer }>(),
+    /** What their uploaders said about them, by storage key. */
+    fileDetails: new Map<string, Pick<SubmittedDocument, 'originalFilename' | 'mimeType' | 'size'>>(),
 
     notifications: createNotifications(),
     messages: createMessages(),

@@ -250,7 +250,9 @@ export class CaseManagementComponent {
     this.loadingState.set(null);
     const { kind, minutes } = this.plan();
     this.date.set(kind === 'scheduled' ? readDate(followUp!.scheduledOn) : null);
-    this.snooze.set(kind === 'snooze' ? minutes : null);
+    // After another change, such as an assignment, the calculated length is one that nobody chose.
+    const isChosen = kind === 'snooze' && snoozeTypes.some(({ value }) => value === minutes);
+    this.snooze.set(isChosen ? minutes : null);
     this.note.set((kind && followUp!.note) || '');
     this.selectedAdmin.set(null);
     this.prefilledDraft.set(this.draft());

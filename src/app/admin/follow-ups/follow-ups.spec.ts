@@ -76,7 +76,7 @@ it('deletes a note that was cleared', async () => {
   const scheduleOrder = record({
     scheduleType: 'snooze',
     updatedAt: now,
-    scheduledOn: '2026-03-04T09:00',
+    scheduledOn: '2026-03-04T09:00:00.000Z',
     note: 'Call',
   });
   await showRecord('EN-1');
@@ -91,6 +91,24 @@ it('deletes a note that was cleared', async () => {
   patch.flush({});
   await saving;
   expect(widget['followUp']()?.note).toBe('');
+});
+
+it('asks again how long a snooze lasts if it was changed since, for example assigned', async () => {
+  const { backEnd, fixture, showRecord, readRequest } = createWidget();
+  await showRecord('EN-1');
+  const assignedAt = '2026-03-02T11:12:00.000Z';
+  readRequest('EN-1').flush({
+    scheduleOrder: record({ scheduleType: 'snooze', updatedAt: assignedAt, scheduledOn: '2026-03-04T09:00:00.000Z' }),
+  });
+  await fixture.whenStable();
+  const widget = fixture.componentInstance;
+  widget.setActiveControl('snooze');
+  widget['note'].set('Call first');
+  await fixture.whenStable();
+  await widget.scheduleSnooze();
+  await fixture.whenStable();
+  expect(fixture.nativeElement.textContent).toContain('Choose how long.');
+  backEnd.verify();
 });
 
 it('treats a follow-up as unsaved from the first change until it is saved', async () => {

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, computed, forwardRef, input, signal } from '@angular/core';
+import { Component, booleanAttribute, computed, forwardRef, input, linkedSignal, signal } from '@angular/core';
 import { ControlValueAccessor, NG_VALIDATORS, NG_VALUE_ACCESSOR, ValidationErrors, Validator } from '@angular/forms';
 import { addDays, set } from 'date-fns';
 
@@ -59,7 +59,14 @@ const halfHourText = (index: number) => `${`${index >> 1}`.padStart(2, '0')}:${i
         />
         @if (settings.setReminder) {
           <div class="grid w-full grid-cols-2 gap-4">
-            <br-date label="Day" [min]="today()" [value]="day()" (valueChange)="remindOn($event, time())" />
+            <br-date
+              required
+              label="Day"
+              [error]="{ required: 'Choose a day.' }"
+              [min]="today()"
+              [value]="day()"
+              (valueChange)="remindOn($event, time())"
+            />
             <br-select label="Time" [options]="times()" [value]="time()" (valueChange)="remindOn(day(), $event)" />
           </div>
           <br-checkbox
@@ -79,8 +86,10 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
 
   protected readonly today = today;
   protected readonly notesSettings = signal<AdminNoteSettings | null>(null);
-  protected readonly day = computed(() => readDate(this.notesSettings()?.reminderDate ?? null));
-  protected readonly time = computed(() => this.day().toTimeString().slice(0, 5));
+  private readonly reminderTime = computed(() => readDate(this.notesSettings()?.reminderDate).getTime());
+  /** `null` if the user has emptied it. */
+  protected readonly day = linkedSignal<Date | null>(() => new Date(this.reminderTime()));
+  protected readonly time = computed(() => new Date(this.reminderTime()).toTimeString().slice(0, 5));
   protected readonly times = computed(() =>
     [...new Set([...Array.from({ length: 48 }, (_, index) => halfHourText(index)), this.time()])]
       .sort()
@@ -97,17 +106,17 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
     if (!settings.showToAll) settings.allowEditToAll = false;
     if (!settings.allowEditToAll) settings.allowDeleteToAll = false;
     // A reminder in the past would never be sent.
-    if (name === 'setReminder' && value && !(this.day().getTime() > now())) settings.reminderDate = nextMorning();
+    if (name === 'setReminder' && value && !(this.reminderTime() > now())) settings.reminderDate = nextMorning();
     this.notesSettings.set(settings);
     this.onChange(settings);
   }
 
   protected remindOn(day: Date | null, time: string): void {
-    if (!day) return;
     const [hours, minutes] = time.split(':').map(Number);
-    const date = new Date(day);
+    const date = new Date(day ?? this.reminderTime());
     date.setHours(hours, minutes, 0, 0);
-    if (date.getTime() !== this.day().getTime()) this.valueChanged('reminderDate', date);
+    if (date.getTime() !== this.reminderTime()) this.valueChanged('reminderDate', date);
+    this.day.set(day);
   }
 
   writeValue(settings: AdminNoteSettings | null): void {

@@ -1,11 +1,15 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import type { Type } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 import { Store } from '@ngrx/store';
 
 import { SetProfile } from '@app/core/session/auth.action';
 import type { AdminNote } from '@app/domain/notes/notes.action';
 import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioSelectComponent } from '@brio/select.component';
 import { TransactionBeneficiaryNotesComponent } from '../recipients/transaction-beneficiary-notes.component';
 import { AdminNotesComponent } from './admin-notes.component';
 import { AdminNotesService } from './admin-notes.service';
@@ -42,6 +46,18 @@ it("moves an enabled reminder out of the past, and lets nobody edit or delete a 
     allowDeleteToAll: false,
   });
   expect(settings.showToAll).toBe(true);
+});
+
+it("demands a reminder's day once it is emptied, even if the time is changed afterwards", async () => {
+  const settings = TestBed.createComponent(NotesSettingsComponent);
+  settings.componentInstance.writeValue({ setReminder: true, reminderDate: '2030-05-06T10:00' });
+  await settings.whenStable();
+  const fieldOf = <T>(type: Type<T>): T => settings.debugElement.query(By.directive(type)).componentInstance;
+  const day = fieldOf(BrioDateComponent);
+  day.value.set(null);
+  fieldOf(BrioSelectComponent).value.set('15:30');
+  await settings.whenStable();
+  expect([day.value(), day.isFaulty]).toEqual([null, true]);
 });
 
 describe('the notes on a record', () => {

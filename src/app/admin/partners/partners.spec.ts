@@ -119,6 +119,17 @@ describe('ClearBank', () => {
     );
   });
 
+  it('keeps a typed receiver if the currency is corrected, but no selected account', async () => {
+    const form = TestBed.createComponent(ClearbankManualTransfersComponent).componentInstance;
+    form['changeReceiver']('name', 'Harbour Print');
+    form['currencySelected']('EUR');
+    expect(form['receiver']().name).toBe('Harbour Print');
+    form['chooseDestination']('LumraAccount');
+    form['changeReceiver']('name', 'Operating');
+    form['currencySelected']('GBP');
+    expect(form['receiver']().name).toBe('');
+  });
+
   it.each([
     ['HARBOUR PRINT LTD', true],
     ['H. Print', false],

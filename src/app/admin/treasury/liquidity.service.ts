@@ -67,7 +67,7 @@ export interface FxChannelRecord {
   startTime: string;
   cutoffTime: string;
   maximumAmount: number | string;
-  originatingCurrencies: string[];
+  originatingCurrencies?: string[];
   countryRestrictions?: string[];
   industryRestrictions?: string[];
   destinationCountryRestriction?: string[];

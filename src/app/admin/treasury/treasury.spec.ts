@@ -9,6 +9,7 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import { layerStub } from '@brio/layer.testing';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { setActiveUserObject } from '@app/domain/people/clients.action';
@@ -19,6 +20,7 @@ import { CreateLedgerEntryComponent } from './ledgers/create-ledger-entry.compon
 import { NO_RATE } from './ledgers/ledger';
 import { OtcClientSettingsComponent } from './otc-deals/otc-client-settings.component';
 import { ChannelFormComponent } from './processors/channel-form.component';
+import { LiquidityProviderManagementComponent } from './processors/liquidity-provider-management.component';
 import { SpreadRateSidepanelComponent } from './spread-rates/spread-rate-sidepanel.component';
 
 describe('the treasury', () => {
@@ -140,6 +142,20 @@ describe('the treasury', () => {
     for (const request of pending) request.flush(null, { status: 500, statusText: 'Not now' });
     await fixture.whenStable();
     expect(fixture.nativeElement.textContent).toContain('Gambling');
+  });
+
+  it('lists a channel without restrictions, whose lists are missing', async () => {
+    fixture = TestBed.createComponent(LiquidityProviderManagementComponent);
+    fixture.componentRef.setInput('transactionType', 'fx');
+    fixture.detectChanges();
+    const respond = async (path: string, response: object) =>
+      (await vi.waitFor(() => http.expectOne(({ url }) => url.endsWith(path)))).flush(response);
+    await respond(operatorEndpoints.liquidity.processors, { providers: [{ id: 1 }] });
+    const channel = { id: 1, deliveringCurrency: 'EUR', originatingCurrencies: null, countryRestrictions: null };
+    await respond(operatorEndpoints.liquidity.channels, { items: [channel], metadata: { total: 1 } });
+    await fixture.whenStable();
+    const cells = [...(fixture.nativeElement as HTMLElement).querySelectorAll('td')];
+    expect(cells.map(({ textContent }) => textContent.trim())).toEqual(expect.arrayContaining(['All', '-']));
   });
 
   it("keeps a client's other settings changed in the meantime when the OTC settings are saved", async () => {

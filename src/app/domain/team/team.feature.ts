@@ -30,18 +30,29 @@ interface ClientTeamRolesState {
   roles: TeamRole[];
   /** The company that the roles belong to. */
   companyId: number | null;
+  /** Until then, an empty list means nothing. */
+  hasLoaded: boolean;
+  /** Why the last request failed. */
+  error: string;
 }
 
-export const initialClientTeamRoleState: ClientTeamRolesState = { roles: [], companyId: null };
+export const initialClientTeamRoleState: ClientTeamRolesState = {
+  roles: [],
+  companyId: null,
+  hasLoaded: false,
+  error: '',
+};
 
 export const clientTeamRolesReducer = createReducer(
   initialClientTeamRoleState,
   on(actions.loadClientTeamRoles, actions.refreshClientTeamRoles, (state, { companyId }) =>
-    state.companyId === companyId ? state : { roles: [], companyId },
+    state.companyId === companyId ? { ...state, error: '' } : { ...initialClientTeamRoleState, companyId },
   ),
+  on(actions.clientTeamRolesFailure, (state, { message }) => ({ ...state, error: message })),
   on(actions.setClientTeamRoles, (state, { roles }) => ({
     ...state,
     roles: roles.map((role) => ({ ...role, permissions: UserRolesUtils.reArrangePermissions(role.permissions) })),
+    hasLoaded: true,
   })),
   on(actions.addClientTeamRoles, (state, { role }) => ({ ...state, roles: [role, ...state.roles] })),
   on(actions.removeClientTeamRoles, (state, { id }) => ({

@@ -20,6 +20,7 @@ import * as effects from './team.effects';
 import { getClientTeam, getClientTeamRoles } from './team.feature';
 import { TeamListComponent } from './team-list.component';
 import { TeamOptionsComponent } from './team-options.component';
+import { TeamRolesComponent } from './team-roles.component';
 
 const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EUserStatus;
 const member = (id: number, status = ACTIVE, userType = EUserProfileType.CLIENT_READER) =>
@@ -98,6 +99,21 @@ describe('a team', () => {
     for (const panel of [options.nativeElement, editPanel])
       await vi.waitFor(() => expect(panel.textContent).toContain('Full access'));
     TestBed.inject(PanelService).closeAll();
+  });
+
+  it('has no roles only once that is known', async () => {
+    store.dispatch(actions.refreshClientTeamRoles({ companyId: 501 }));
+    const roles = TestBed.createComponent(TeamRolesComponent);
+    const page: HTMLElement = roles.nativeElement;
+    await roles.whenStable();
+    expect(page.textContent).not.toContain('No roles yet');
+    requests('/501/roles')[0].flush(null, { status: 500, statusText: 'Down' });
+    await roles.whenStable();
+    expect(page.textContent).toContain('The roles did not load');
+    page.querySelector('button')!.click();
+    requests('/501/roles')[0].flush({ roles: [] });
+    await roles.whenStable();
+    expect(page.textContent).toContain('No roles yet');
   });
 
   it('loads the roles again with the members', async () => {

@@ -7,6 +7,7 @@ import type { NgForm } from '@angular/forms';
 import { Store, provideState } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { inTurn } from '@app/core/requests/in.turn';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
@@ -174,6 +175,26 @@ describe('panels of an open client', () => {
     resolve({ document: { id: 5 }, canStateCanBeApproved: true, isKYBDone: true } as never);
     await decided;
     expect(store.selectSignal(getActiveUserObject)()?.company).toEqual({ ...company, isKYBDone: true });
+  });
+
+  it('decide on a document only once its new type is saved', async () => {
+    const confirm = vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockReturnValue(undefined);
+    const panel = TestBed.createComponent(DocumentOptionsModalComponent);
+    panel.componentRef.setInput('user', client(1));
+    panel.componentRef.setInput('activeDocument', { id: 5, documentType: { id: 1 } });
+    panel.componentRef.setInput('types', [{ id: 1 }, { id: 2 }]);
+    panel.componentRef.setInput('allowEdit', true);
+    for (const [typeId, calls] of [
+      [2, 0],
+      [1, 1],
+    ]) {
+      panel.componentInstance['typeId'].set(typeId);
+      await panel.whenStable();
+      panel.componentInstance['confirmStatus']('APPROVE', 'approved');
+      await panel.whenStable();
+      expect(confirm).toHaveBeenCalledTimes(calls);
+      expect(panel.nativeElement.textContent.includes('Save the new type first')).toBe(!calls);
+    }
   });
 
   it('save two blocks of policies one after the other', async () => {

@@ -1,13 +1,18 @@
+import { BreakpointObserver } from '@angular/cdk/layout';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
+import { of } from 'rxjs';
 
+import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { EPlatformAccessType } from '@app/core/session/user.record';
 import type { RoleRecord } from '@app/domain/people/admin.service';
 import { MasterConfigComponent } from './master-config.component';
 import { type Grant, grantsOf, getStatusColor, grantsByKind, permissionRows, withToggled } from './roles/role.grants';
+import { RolesPermissionsListComponent } from './roles/roles-permissions-list.component';
 
 const permission = (id: number, entityType: string, parentId: number | null = null) => ({
   id,
@@ -71,6 +76,29 @@ describe('the permission list of a role', () => {
   ])('shows access as %s', (colour, role) => {
     expect(getStatusColor(role, catalogue[0])).toBe(colour);
   });
+});
+
+it('says what a role can do only once the permissions have loaded, on a phone', async () => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      { provide: BreakpointObserver, useValue: { observe: () => of({ matches: true }) } },
+    ],
+  });
+  const fixture = TestBed.createComponent(RolesPermissionsListComponent);
+  const page = new RowsPage<RoleRecord>(() => Promise.reject());
+  page.showLoaded({ items: [roleWith([1, 'write'])], metadata: { total: 1 } }, 1, 10);
+  for (const [name, value] of Object.entries({ page, entityType: 'menu', screen: EPlatformAccessType.LUMRA_ADMIN }))
+    fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  const text = () => fixture.nativeElement.textContent;
+  expect(text()).toContain('Desk');
+  expect(text()).not.toContain('No access');
+  TestBed.inject(HttpTestingController)
+    .expectOne(({ method }) => method === 'GET')
+    .flush({ permissions: catalogue });
+  await vi.waitFor(() => expect(text()).toContain('Change menu 1.'));
 });
 
 describe('the platform settings page', () => {

@@ -115,11 +115,6 @@ export class TemplateContentComponent implements OnInit {
     if (!this.allowEdit) this.form.disable();
   }
 
-  protected toggleTrigger(kind: NotificationType): void {
-    if (kind === 'rule') this.form.patchValue({ shouldSendAttachment: false });
-    if (kind === 'email') this.form.patchValue({ shouldSendEmail: true });
-  }
-
   protected async update(): Promise<void> {
     this.isSubmitted.set(true);
     if (!this.allowEdit) return;

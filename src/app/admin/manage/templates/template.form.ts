@@ -96,6 +96,7 @@ export function recordToSave(template: NotificationTemplate, form: TemplateForm)
     rule: kind === 'rule' ? JSON.stringify({ collapsed, condition, rules: entries, value, trigger }) : null,
     ...(kind !== 'hook' && { shouldSendAttachment: false, attachmentName: null, attachmentContent: null }),
     ...(kind === 'email' && {
+      shouldSendEmail: true,
       isVisibleToAdmin: false,
       adminMessage: null,
       isVisibleToUser: false,

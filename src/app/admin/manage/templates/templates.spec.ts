@@ -1,7 +1,8 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
-import { TestBed } from '@angular/core/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import type { FormGroup } from '@angular/forms';
 
 import { withTypedTags, withoutScripts } from '@app/core/format/letter';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -60,6 +61,7 @@ describe('notification templates', () => {
     const fields = { ...formOf(template), notificationType: 'email' as const, emailBody: '&lt;%= a %&gt; &amp; b' };
     expect(recordToSave(template, fields)).toMatchObject({
       isEmailTemplate: true,
+      shouldSendEmail: true,
       rule: null,
       isVisibleToUser: false,
       userMessage: null,
@@ -91,8 +93,8 @@ describe('notification templates', () => {
     expect(withoutScripts(markup)).toBe(clean);
   });
 
-  it('keep the edits if saving fails, and are sent only once', async () => {
-    const [panel, toaster] = [layerStub(vi.fn()), { error: vi.fn(), success: vi.fn() }];
+  const [panel, toaster] = [layerStub(vi.fn()), { error: vi.fn(), success: vi.fn() }];
+  async function open(template: NotificationTemplate): Promise<ComponentFixture<TemplateContentComponent>> {
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(),
@@ -104,8 +106,25 @@ describe('notification templates', () => {
       ],
     });
     const fixture = TestBed.createComponent(TemplateContentComponent);
-    fixture.componentRef.setInput('template', { id: 7, type: 'Chase', rule: '{"rules": 3}' });
+    fixture.componentRef.setInput('template', template);
     await fixture.whenStable();
+    return fixture;
+  }
+
+  it('are unchanged if another kind is chosen and given up', async () => {
+    const fixture = await open({ id: 7, type: 'Receipt', shouldSendAttachment: true, attachmentName: 'receipt.pdf' });
+    const { form } = fixture.componentInstance as unknown as { form: FormGroup };
+    const original = form.getRawValue();
+    const [hook, email, rule] = fixture.nativeElement.querySelectorAll('[type=radio]');
+    for (const kind of [rule, email, hook]) {
+      kind.click();
+      await fixture.whenStable();
+    }
+    expect(form.getRawValue()).toEqual(original);
+  });
+
+  it('keep the edits if saving fails, and are sent only once', async () => {
+    const fixture = await open({ id: 7, type: 'Chase', rule: '{"rules": 3}' });
     expect(toaster.error).toHaveBeenCalledOnce();
     const page = fixture.nativeElement as HTMLElement;
     const click = async (name: string) => {

@@ -187,7 +187,8 @@ export class ClearbankManualTransfersComponent {
     this.sender.set(null);
     this.availableBalance.set(null);
     this.selectedBeneficiary.set(null);
-    this.receiver.set(noReceiver);
+    // A selected account has the previous currency.
+    if (this.transferTo() !== 'IBAN') this.receiver.set(noReceiver);
     this.adminAccounts.set([]);
     void this.getAccounts();
   }

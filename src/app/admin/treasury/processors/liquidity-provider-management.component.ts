@@ -91,8 +91,8 @@ export class LiquidityProviderManagementComponent implements OnInit {
   }
 
   protected restrictionsOf(channel: FxChannelRecord): string {
-    const { countryRestrictions, industryRestrictions, destinationCountryRestriction } = channel;
-    const count = [countryRestrictions, industryRestrictions, destinationCountryRestriction].flat().length;
+    const { countryRestrictions = [], industryRestrictions = [], destinationCountryRestriction = [] } = channel;
+    const count = [...countryRestrictions, ...industryRestrictions, ...destinationCountryRestriction].length;
     return count ? `${count}` : '-';
   }
 

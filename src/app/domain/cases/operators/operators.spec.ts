@@ -6,12 +6,13 @@ import { TestBed } from '@angular/core/testing';
 
 import { layerStub } from '@brio/layer.testing';
 import { Unsaved } from '@brio/unsaved';
-import type { AccessEntry, AccessLevel, SupportCase } from '@app/domain/cases/case';
+import type { AccessEntry, AccessLevel, CaseTag, SupportCase } from '@app/domain/cases/case';
 import { getFriendlyPropertyName, getFriendlyPropertyValue } from './history.text';
 import { ListTicketsComponent } from './list-tickets.component';
 import { MacroList } from './macros/macro.list';
 import { AccessDraft } from './settings/access.draft';
 import { TicketSettingClientComponent } from './settings/ticket-setting-client.component';
+import { TicketSettingGeneralComponent } from './settings/ticket-setting-general.component';
 import { TicketSettingComponent } from './settings/ticket-setting.component';
 
 const entry = (clientReference: string, accessLevel: AccessLevel, type: 'admin' | 'user' = 'admin') =>
@@ -65,6 +66,34 @@ describe('cases of operators', () => {
       entry('rana', 'owner'),
       entry('leila', 'assignee'),
     ]);
+  });
+
+  it('lose a tag that was only just saved, once it is removed again', async () => {
+    const backEnd = TestBed.inject(HttpTestingController);
+    const fixture = TestBed.createComponent(TicketSettingGeneralComponent);
+    const ticket = {
+      id: 'a',
+      summary: 'Late',
+      status: 'open',
+      type: 'issue',
+      priority: 'low',
+      tags: [{ name: 'old' }],
+    };
+    fixture.componentRef.setInput('ticket', ticket);
+    await fixture.whenStable();
+    const control = fixture.componentInstance['form'].controls.tags;
+    let stored: CaseTag[] = ticket.tags;
+    for (const tags of [[...stored, { name: 'new' }], stored]) {
+      control.setValue(tags);
+      control.markAsDirty();
+      const saved = fixture.componentInstance.onSubmit();
+      backEnd.expectOne(({ method }) => method === 'GET').flush({ items: [{ ...ticket, tags: stored }] });
+      const request = await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'PATCH'));
+      stored = request.request.body.tags;
+      request.flush({});
+      await saved;
+    }
+    expect(stored).toEqual(ticket.tags);
   });
 
   it('ask before edits in one settings tab are lost, even after another tab was saved', async () => {

@@ -6,7 +6,7 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetPermission, SetProfile } from '@app/core/session/auth.action';
-import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
+import { companyHasNoTeam, getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -226,6 +226,15 @@ describe('AddUserProfileModalComponent', () => {
     await clickButton('Save changes');
     expect(await respond('PATCH', '/users/7')).toEqual({ id: 7, roleId: 11, profile: {} });
     expect(store.selectSignal(getAvailableTeamPermissions)()).toMatchObject([{ name: 'Cards', accessLevel: 'write' }]);
+  });
+
+  it("doesn't take a company's team away if an owner is saved before its permissions have loaded", async () => {
+    await open({ inEditMode: true, user: owner });
+    await fill({ 'First name': 'Ines' });
+    await clickButton('Save changes');
+    await respond('PATCH', '/users/7', { user: owner });
+    expect(panel()).toBeNull();
+    expect(store.selectSignal(companyHasNoTeam)()).toBe(false);
   });
 
   it('stays open after an authenticator reset if there are unsaved changes', async () => {

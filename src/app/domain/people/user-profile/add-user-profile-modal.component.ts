@@ -192,7 +192,7 @@ export class AddUserProfileModalComponent implements OnInit {
       return this.saves.updateMember(
         this.user(),
         user,
-        this.isClientSuperAdmin() ? this.selectedRole()?.permissions : undefined,
+        this.isClientSuperAdmin() ? this.newRole()?.permissions : undefined,
       );
     return this.isClientSuperAdmin()
       ? this.saves.requestOwnerChange(this.user(), user)

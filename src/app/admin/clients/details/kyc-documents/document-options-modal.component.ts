@@ -10,6 +10,7 @@ import {
   linkedSignal,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
@@ -32,6 +33,7 @@ import { DocumentService } from '@app/domain/documents/document.service';
 import { registerAddress } from '@app/domain/documents/register.address';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioNeededComponent } from '@brio/needed.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -50,6 +52,7 @@ type Status = keyof typeof statuses;
   selector: 'app-document-options-modal',
   imports: [
     BrioButtonComponent,
+    BrioNeededComponent,
     BrioPanelComponent,
     BrioSelectComponent,
     BrioSkeletonComponent,
@@ -104,25 +107,27 @@ type Status = keyof typeof statuses;
         }
       </div>
       @if (allowEdit() && types().length > 1) {
-        <div class="flex items-start gap-3">
-          <br-select
-            class="flex-1"
-            label="Type"
-            [options]="options()"
-            [hint]="isSameType() ? '' : 'Was ' + document().documentType?.title"
-            [value]="typeId()"
-            (valueChange)="typeId.set($event)"
-          />
-          @if (!isSameType()) {
-            <br-button
-              class="mt-6"
-              label="Save type"
-              variant="secondary"
-              [busy]="saving.busy()"
-              (onClick)="saveType()"
+        <br-needed text="Save the new type first, or choose the previous one again." [missing]="!isSameType()">
+          <div class="flex items-start gap-3">
+            <br-select
+              class="flex-1"
+              label="Type"
+              [options]="options()"
+              [hint]="isSameType() ? '' : 'Was ' + document().documentType?.title"
+              [value]="typeId()"
+              (valueChange)="typeId.set($event)"
             />
-          }
-        </div>
+            @if (!isSameType()) {
+              <br-button
+                class="mt-6"
+                label="Save type"
+                variant="secondary"
+                [busy]="saving.busy()"
+                (onClick)="saveType()"
+              />
+            }
+          </div>
+        </br-needed>
       }
       @if (canDecide() || canPreApprove() || allowEdit()) {
         <ng-container panelFooter>
@@ -191,6 +196,7 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   protected readonly typeId = linkedSignal(() => this.document().documentType?.id);
   protected readonly isSameType = computed(() => isSameId(this.typeId(), this.document().documentType?.id));
+  private readonly typeField = viewChild(BrioNeededComponent);
   protected readonly options = computed(() => this.types().map(({ id, title = '' }) => ({ name: title, value: id })));
 
   ngOnInit(): void {
@@ -340,6 +346,8 @@ export class DocumentOptionsModalComponent implements OnInit {
   }
 
   private confirm(text: string, callback: (code: ConfirmationCode) => Promise<void>, warning = ''): void {
+    // The decision would apply to the old type, and close the panel.
+    if (!this.isSameType()) return this.typeField()?.showError();
     this.isOutdated.set(false);
     // If the document has changed, the panel stays open so that it can be reviewed again.
     const close = () => this.isOutdated() || this.panel.close();

@@ -54,7 +54,7 @@ const accessBadges = {
       </ng-template>
       @if (isPhone()) {
         <ng-template brColumn="Access" phone="note" [of]="rows" let-row>
-          <span class="whitespace-normal">{{ accessText(row, permissions()) }}</span>
+          <span class="whitespace-normal">{{ permissions().length ? accessText(row, permissions()) : '' }}</span>
         </ng-template>
       }
       @for (permission of permissions(); track permission.id) {

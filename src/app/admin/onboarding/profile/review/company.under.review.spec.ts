@@ -1,3 +1,4 @@
+import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
@@ -5,14 +6,18 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { getDocumentsState } from '@app/domain/documents/documents.state';
+import { EBusinessEntityType } from '@app/domain/onboarding/business.entity.type';
 import {
   EOnboardingStatusV4,
   type OnboardingResponse,
   type OnboardingRecord,
 } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { SetApplicantData } from '@app/domain/people/admin.action';
+import { layerStub } from '@brio/layer.testing';
 import { PanelService } from '@brio/panel.service';
 import { CompanyDocumentsComponent } from './company-check/company-documents.component';
+import { EditBusinessIdentityComponent } from './company-check/edit-business-identity.component';
 import { CompanyUnderReview } from './company.under.review';
 import { savedValue } from './saved.value';
 import { OwnerCheckComponent } from './ubo-check/owner-check.component';
@@ -43,7 +48,7 @@ describe('CompanyUnderReview', () => {
   beforeEach(() => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: layerStub() }],
     });
     review = TestBed.inject(CompanyUnderReview);
     backEnd = TestBed.inject(HttpTestingController);
@@ -130,6 +135,19 @@ describe('CompanyUnderReview', () => {
     void review.loadDocuments(1);
     backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush({ company: {} });
     await vi.waitFor(() => expect(text()).toContain('No documents have been requested.'));
+  });
+
+  it('loads the requested documents again after the legal form was corrected', async () => {
+    vi.spyOn(TestBed.inject(OnboardingService), 'updateCompanyDetails').mockResolvedValue({
+      onboardingData: record(1, 'saved'),
+    });
+    const fixture = TestBed.createComponent(EditBusinessIdentityComponent);
+    fixture.componentRef.setInput('companyId', 1);
+    fixture.componentRef.setInput('companyDetails', {});
+    fixture.detectChanges();
+    fixture.componentInstance['change']({ type: EBusinessEntityType.UNLIMITED_COMPANY });
+    await fixture.componentInstance.updateCompanyDetails();
+    backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit'));
   });
 
   it('keeps what is decided about an owner while a check is running', async () => {

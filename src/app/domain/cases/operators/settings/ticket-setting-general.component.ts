@@ -121,7 +121,10 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
         // Colleagues may have changed the tags in the meantime.
         ...(tags && { tags: mergeChanges((await this.readCurrent()).tags, this.originalTicket?.tags, tags) }),
       }),
-      () => this.form.markAsPristine(),
+      () => {
+        this.originalTicket = { ...this.originalTicket!, tags: this.form.getRawValue().tags };
+        this.form.markAsPristine();
+      },
     );
   }
 }

@@ -130,6 +130,8 @@ export class EditBusinessIdentityComponent implements OnInit {
           this.onboarding.updateCompanyDetails(companyId, changes),
         );
         if (response.onboardingData) this.finish();
+        // The legal form decides which documents are requested.
+        if ('type' in changes) void this.review.loadDocuments(companyId);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

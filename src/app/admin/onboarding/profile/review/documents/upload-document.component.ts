@@ -22,6 +22,8 @@ import { EarlierChecksComponent } from './earlier-checks.component';
 
 const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) => countryOption(name, name));
 
+type DocumentDetails = Pick<OnboardingDocument, 'typeId' | 'country'>;
+
 /** Adds a document to the company under review or one of its owners, or replaces the file of an existing one. */
 @Component({
   selector: 'app-upload-document',
@@ -43,7 +45,7 @@ const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) 
             (document.title || 'the chosen document') +
             '. It will then be reviewed again.'
           "
-          (onAction)="docToBeReplaced.set(undefined)"
+          (onAction)="addNewDocument()"
         />
       }
       <br-select
@@ -98,6 +100,8 @@ export class UploadDocumentComponent implements OnInit {
   private readonly review = inject(CompanyUnderReview);
   private readonly panel = inject(DialogRef);
   private readonly documentsState = inject(Store).selectSignal(getDocumentsState);
+  /** What was chosen for a new document, while another is being replaced. */
+  private newDocument: DocumentDetails = {};
 
   protected readonly countries = countries;
   protected readonly activeDocumentType = signal<number | string | null>(null);
@@ -127,11 +131,30 @@ export class UploadDocumentComponent implements OnInit {
   );
 
   ngOnInit(): void {
-    this.docToBeReplaced.set(this.preselectedDocument());
+    const document = this.preselectedDocument();
+    if (document) this.replaceDocument(document);
   }
 
   replaceDocument(document: OnboardingDocument): void {
+    if (!this.docToBeReplaced())
+      this.newDocument = {
+        typeId: this.activeDocumentType() ?? undefined,
+        country: this.selectedCountry() ?? undefined,
+      };
     this.docToBeReplaced.set(document);
+    this.selectDetails(document);
+  }
+
+  protected addNewDocument(): void {
+    this.docToBeReplaced.set(undefined);
+    this.selectDetails(this.newDocument);
+  }
+
+  private selectDetails({ typeId, country }: DocumentDetails): void {
+    // The list may lack the type of an existing document, which then keeps it unless another is chosen.
+    const isOffered = this.documentTypesOptions().some(({ value }) => value === typeId);
+    this.activeDocumentType.set(isOffered ? typeId! : null);
+    this.selectedCountry.set(country ?? null);
   }
 
   /** The upload continues after the panel has closed. */
@@ -142,7 +165,8 @@ export class UploadDocumentComponent implements OnInit {
       companyId: this.user().companyId!,
       file,
       typeId: this.activeDocumentType() ?? documentToReplace?.typeId,
-      country: this.selectedCountry() ?? documentToReplace?.country,
+      // Only an empty text removes the country of an existing document.
+      country: this.selectedCountry() ?? (documentToReplace?.country && ''),
       shareholderId: documentToReplace?.shareholderId ?? this.shareholderId(),
       documentToReplace,
     });
