@@ -204,6 +204,11 @@ export class ConversionUtils {
     if (responses) this.applyQuote(...responses);
     else this.toaster!.warning('Some error occurred while fetching rates. Please try again later.');
     this.disableCurrencySelectors.set(false);
+    this.recalculate();
+  }
+
+  /** Calculates the amount that wasn't typed last. */
+  recalculate(): void {
     if (this.isBuyAmountTyped) this.calculateReverseSpread();
     else this.calculateSpread();
   }

@@ -121,6 +121,14 @@ describe('the classic conversion panels', () => {
     expect(bookings.at(-1)).toMatchObject({ amountFrom: '100', amountTo: '160.00', rate: 1.6, isLiveRate: false });
   });
 
+  it('keep the amount to buy when a rate is typed after it', async () => {
+    const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0] });
+    panel.conversion.buy('25000');
+    panel.conversion.setRate('1.6');
+    await panel.submit();
+    expect(bookings.at(-1)).toMatchObject({ amountFrom: '15625.00', amountTo: '25000', rate: 1.6 });
+  });
+
   it("switch from the client's own rate back to the current one", async () => {
     const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0], rateProp: 1.5 });
     panel.conversion.sell('100');

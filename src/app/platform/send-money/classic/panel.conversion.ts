@@ -97,12 +97,13 @@ export class PanelConversion {
   sell(amount: string): void {
     this.utils.setSellAmount(amount);
     if (!amount) this.utils.setBuyAmount('');
-    this.recalculate();
+    this.utils.calculateSpread();
+    this.checkLimits();
   }
 
-  /** Updates the bought amount and checks the limits again. */
+  /** Applies another rate to the amount typed last, and checks the limits again. */
   recalculate(): void {
-    this.utils.calculateSpread();
+    this.utils.recalculate();
     this.checkLimits();
   }
 
