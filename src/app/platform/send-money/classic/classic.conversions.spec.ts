@@ -129,6 +129,20 @@ describe('the classic conversion panels', () => {
     expect(bookings.at(-1)).toMatchObject({ amountFrom: '15625.00', amountTo: '25000', rate: 1.6 });
   });
 
+  it("keep the client's own rate for its pair while the live rate is used", async () => {
+    const { panel } = await open(ConversionComponent);
+    panel.switchRate(true);
+    panel.conversion.setRate('1.6');
+    panel.switchRate(false);
+    expect(panel.utils.order().rate).toBe(1.25);
+    panel.switchRate(true);
+    expect(panel.utils.order().rate).toBe('1.6');
+    panel.switchRate(false);
+    await panel.setCurrencyTo(currencies[2]);
+    panel.switchRate(true);
+    expect(panel.utils.order().rate).toBe(1.25);
+  });
+
   it("switch from the client's own rate back to the current one", async () => {
     const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0], rateProp: 1.5 });
     panel.conversion.sell('100');
