@@ -165,6 +165,20 @@ test('a trade pays both businesses once both have paid, and neither after one wa
   expect((await transfer()).status).toBe(409);
 });
 
+test('a trade changed to the live rate leaves the marketplace', async ({ request, world }) => {
+  const mara = await requesterFor(request, 'mara@northgate.example');
+  const trade = world.money.orders.find(({ id }) => id === 4004)!;
+  const { currencyFrom, currencyTo, amountFrom } = trade;
+  const quote = (await mara('POST', '/api/orders/exchange-rate', { currencyFrom, currencyTo })).body;
+  const terms = { currencyFrom: currencyFrom.id, currencyTo: currencyTo.id, amountFrom, expiry: trade.expiry };
+  const conversion = { ...terms, rate: quote.rateAfterSpread, isLiveRate: true, lfx_token: quote.lfx_token };
+  expect((await mara('PUT', `/api/orders/${trade.id}`, conversion)).status).toBe(200);
+
+  const { body } = await mara('GET', '/api/marketplace/orders?myOrder=true');
+  expect((body.items ?? []).map(({ id }: { id: string }) => Number(id))).not.toContain(trade.id);
+  expect(world.offers.find(({ destinationOrderId }) => destinationOrderId === trade.id)?.state).toBe('rejected');
+});
+
 test('each side of an agreed trade keeps the payment reference of its own trade', async ({ request, world }) => {
   const { offers, money } = world;
   const bid = offers.find(({ id }) => id === 6001)!;

@@ -38,7 +38,7 @@ import { orderTestFor, newestFirst } from '../world/client-orders';
 import { followUpTest } from '../world/follow-ups';
 import { storeDocument } from '../world/documents';
 import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
-import { market, offerSettledBy, newTradeTerms } from '../world/marketplace';
+import { market, newTradeTerms, noTradeTerms, offerSettledBy } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { demandAmounts, receiverOf, feeFieldsOf } from '../world/payouts';
 import { lastPayout, completeOrderPayout } from '../world/payment-approvals';
@@ -148,7 +148,7 @@ export function paymentRoutes(world: World) {
     const { expiry, currencyFrom: _from, currencyTo: _to, ...rest } = conversion;
     const pair = { currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id };
     const shared = { ...rest, ...pair, rate, expiry: expiry && `${expiry}` };
-    if (conversion.isLiveRate) return shared;
+    if (conversion.isLiveRate) return { ...shared, ...noTradeTerms };
 
     // A trade at the client's own rate goes to the marketplace, and a share of its amount is locked.
     if (!hasPermission(caller, 'writeExchangeLaterMenu')) refuse(418, 'Your role does not let you post trades.');

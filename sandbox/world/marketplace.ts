@@ -96,6 +96,14 @@ export function newTradeTerms(amountFrom: number, rate: number): TradeTerms {
   };
 }
 
+/** Takes a trade that is changed to the live rate off the marketplace. */
+export const noTradeTerms = {
+  exchangeLaterStatus: undefined,
+  transactionState: 'order_placed',
+  pendingExchangeLaterAmountFrom: undefined,
+  pendingExchangeLaterAmountTo: undefined,
+} satisfies Partial<TradeTerms>;
+
 /** One bid on Northgate's own trade, and one by Northgate that was countered. */
 export function createOffers(trades: Order[]): PlacedOffer[] {
   const createBid = (id: number, order: Order, rate: number, amountTo: number, age: number) => ({
