@@ -235,6 +235,7 @@ test('the back end refuses what would lose money, or change something that has e
     { status: 'T' },
   );
   const wallet = Object.assign(world.money.wallets[13], { isArchived: true });
+  const transfer = { toUser: '611', amount: 10, purposeId: 27 };
   const refused = [
     await idris('POST', `/api/profile/bank-accounts/${account.id}/close`),
     await idris('DELETE', `/api/admin/virtual-accounts/${account.id}`),
@@ -245,6 +246,7 @@ test('the back end refuses what would lose money, or change something that has e
     await mara('POST', `/cards-api/cards/${card.reference}/replace`, { operationFlag: 'L' }),
     await mara('PATCH', `/api/profile/wallets/${wallet.id}/label`, { customReferenceLabel: 'Again' }),
     await idris('POST', '/api/admin/clients/101/actions', { ...deletion, ...subject, action: 'inactive' }),
+    await mara('POST', '/api/profile/wallet/701/transfer-to-wallet', transfer, { 'X-MFA': '111111' }),
   ];
   expect(refused.map(({ status, body }) => [status, body.message])).toEqual([
     [409, expect.stringMatching(/^Move the [\d,.]+ GBP out of this account first\.$/)],
@@ -256,6 +258,7 @@ test('the back end refuses what would lose money, or change something that has e
     [409, 'Card is blocked by Lumra.'],
     [409, 'This wallet is archived.'],
     [409, 'A colleague has changed this client’s access in the meantime.'],
+    [403, 'This code is not right. Check your latest message.'],
   ]);
 
   account.balance = 0;

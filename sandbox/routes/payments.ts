@@ -323,6 +323,7 @@ export function paymentRoutes(world: World) {
       });
     })
     .post(agreedEndpoints.wallets.transfer, async (c) => {
+      demandCode(c);
       const { toUser, amount, key, purposeId } = await c.req.json<BusinessTransfer>();
       return pay(c, {
         paymentType: 'walletToBusiness',
