@@ -6,24 +6,28 @@ import {
   provideHttpClient,
   withInterceptors,
 } from '@angular/common/http';
-import { Component, signal } from '@angular/core';
+import { Component, Type, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
-import { Store } from '@ngrx/store';
+import { Store, provideState } from '@ngrx/store';
 import { of, throwError } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { BlockCardTopUp, SetProfile } from '@app/core/session/auth.action';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
+import { WalletFunding } from '@app/domain/payments/wallet.funding';
+import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import * as effects from '@app/domain/wallets/user.wallets.effects';
 import { setUserWallets } from '@app/domain/wallets/user.wallets.actions';
+import { AddFundsToWalletComponent } from '@app/platform/e-wallets/v4/add-funds/add-funds-to-wallet.component';
+import { layerStub } from '@brio/layer.testing';
 import { AddMoneyComponent } from './add-money.component';
 import { TopupViaCardComponent } from './topup-via-card.component';
 
 const gbp = { id: 1, currencyName: 'GBP' };
 const wallet = { id: 11, currencyId: 1, currency: gbp, balance: '5.00' };
 const page = (...items: object[]) => ({ items, metadata: { total: items.length } }) as never;
-const dialog = { provide: DialogRef, useValue: { close: vi.fn() } };
+const dialog = { provide: DialogRef, useValue: layerStub() };
 
 /** A panel that is showing the acquirer's payment page. */
 @Component({ template: '' })
@@ -51,11 +55,19 @@ describe('adding money', () => {
     return respond({ items: [], currencies: [], metadata: { total: 0 } });
   };
 
-  async function open(inputs: object, type = AddMoneyComponent, currentWallets?: object[]) {
+  async function open(inputs: object, type: Type<WalletFunding> = AddMoneyComponent, currentWallets?: object[]) {
+    TestBed.overrideComponent(AddMoneyComponent, { set: { template: '', imports: [] } });
+    return openWithForm(inputs, type, currentWallets);
+  }
+
+  async function openWithForm(inputs: object, type: Type<WalletFunding>, currentWallets?: object[]) {
     [isReadable, placedCount, state, storedWallets] = [false, 0, 'requested', currentWallets];
     TestBed.configureTestingModule({
-      providers: [provideHttpClient(withInterceptors([backEnd])), provideEffects(effects), dialog],
-    }).overrideComponent(AddMoneyComponent, { set: { template: '', imports: [] } });
+      providers: [
+        ...[provideHttpClient(withInterceptors([backEnd])), provideState(eWalletFeature), provideEffects(effects)],
+        dialog,
+      ],
+    });
     const store = TestBed.inject(Store);
     const user = { id: 1, companySettings: { allowTopupViaCard: true }, company: { id: 501, isKYBDone: true } };
     store.dispatch(SetProfile(user as never));
@@ -76,6 +88,22 @@ describe('adding money', () => {
     await panel.addFunds();
     expect([placedCount, panel.view(), panel.request().reference]).toEqual([1, 'transfer', 'TR-71']);
   });
+
+  it.each([AddMoneyComponent, AddFundsToWalletComponent])(
+    'keeps purpose and document while the accounts of the wallet are shown (%o)',
+    async (type) => {
+      const { panel, fixture } = await openWithForm({ activeWallet: { ...wallet, smartWalletRef: 'N-1' } }, type);
+      panel.showLinkedAccounts.set(false);
+      await fixture.whenStable();
+      panel.purpose().paymentPurpose.set(27);
+      panel.showLinkedAccounts.set(true);
+      await fixture.whenStable();
+      expect(fixture.nativeElement.querySelector('form').hidden).toBe(true);
+      panel.showLinkedAccounts.set(false);
+      await fixture.whenStable();
+      expect(panel.purpose().paymentPurpose()).toBe(27);
+    },
+  );
 
   it('offers a wallet that was opened after the others were loaded', async () => {
     const { panel } = await open({}, AddMoneyComponent, [wallet, { ...wallet, id: 12 }]);
