@@ -193,7 +193,12 @@ export abstract class WalletFunding {
 
   protected onSuccessfulTransaction(transactionResponse: AcquirerResponse): void {
     this.outcome.set({ transactionResponse });
-    this.request.update((request) => request && { ...request, state: 'completed' });
+    const request = this.request();
+    if (request && request.state !== 'completed') {
+      this.request.set({ ...request, state: 'completed' });
+      // "Add more" continues with this wallet.
+      this.wallet.update((wallet) => wallet && { ...wallet, balance: add(wallet.balance, request.amount) });
+    }
     this.store.dispatch(moneyMoved());
   }
 
@@ -211,12 +216,7 @@ export abstract class WalletFunding {
   }
 
   protected balanceAfterTopup(): string {
-    const { balance = 0 } = this.wallet() ?? {};
-    // The balance already includes earlier payments.
-    return moneyText(
-      '',
-      this.previousRequest()?.state === 'completed' ? balance : add(balance, this.request()?.amount),
-    );
+    return moneyText('', this.wallet()?.balance ?? 0);
   }
 
   /** Checks the request regularly, as the acquirer's page may lose the response to its own payment. */

@@ -19,6 +19,7 @@ import { WalletFunding } from '@app/domain/payments/wallet.funding';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import * as effects from '@app/domain/wallets/user.wallets.effects';
 import { setUserWallets } from '@app/domain/wallets/user.wallets.actions';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { AddFundsToWalletComponent } from '@app/platform/e-wallets/v4/add-funds/add-funds-to-wallet.component';
 import { layerStub } from '@brio/layer.testing';
 import { AddMoneyComponent } from './add-money.component';
@@ -104,6 +105,17 @@ describe('adding money', () => {
       expect(panel.purpose().paymentPurpose()).toBe(27);
     },
   );
+
+  it('adds a card payment to the balance once, also for the next payment', async () => {
+    const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
+    const { panel } = await openWithForm({ activeWallet: wallet, previousRequest }, AddFundsToWalletComponent);
+    panel.onSuccessfulTransaction({});
+    panel.onSuccessfulTransaction({});
+    expect(panel.balanceAfterTopup()).toBe('255.00');
+    const addMoney = vi.spyOn(TestBed.inject(WalletModalService), 'addMoney').mockReturnValue();
+    panel.navigateNextTo('add-funds');
+    expect(addMoney.mock.lastCall).toMatchObject([{ activeWallet: { id: 11, balance: 255 } }]);
+  });
 
   it('offers a wallet that was opened after the others were loaded', async () => {
     const { panel } = await open({}, AddMoneyComponent, [wallet, { ...wallet, id: 12 }]);
