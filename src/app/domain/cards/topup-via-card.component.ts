@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, model, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, model, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { isSame } from '@app/core/helpers/changes';
@@ -115,14 +115,17 @@ export class TopupViaCardComponent {
   });
   /** Whether none of the saved cards can pay and there's no room for another. */
   readonly isUnavailable = computed(() => this.cardType() === 'new' && !!this.addNewCardtoolTipMsg());
-  /** Whether the selected card's address is being changed. */
-  readonly isCardEdit = signal(false);
   protected readonly cardType = linkedSignal<{ isLoaded: boolean; hasCards: boolean }, CardType>({
     source: computed(() => ({ isLoaded: !!this.allCards(), hasCards: !!this.savedCards().length })),
     computation: ({ hasCards }, previous) => {
       if (!hasCards) return 'new';
       return previous?.source.isLoaded ? previous.value : 'existing';
     },
+  });
+  /** Whether the selected card's address is being changed. */
+  readonly isCardEdit = linkedSignal({
+    source: computed(() => (this.cardType() === 'new' ? undefined : this.card()?.id)),
+    computation: () => false,
   });
 
   constructor() {

@@ -15,6 +15,8 @@ import { of, throwError } from 'rxjs';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { BlockCardTopUp, SetProfile } from '@app/core/session/auth.action';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
+import { setSavedCards } from '@app/domain/cards/saved.cards.action';
+import { TopupViaCardComponent as CardChoiceComponent } from '@app/domain/cards/topup-via-card.component';
 import { WalletFunding } from '@app/domain/payments/wallet.funding';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import * as effects from '@app/domain/wallets/user.wallets.effects';
@@ -189,4 +191,17 @@ it('sends an address that was entered for a card only with that card', () => {
   expect(topup.cardToCharge().billingDetails).toBeUndefined();
   topup.selectCard({ selectedSavedCard: first, billingDetails: null, subscriptionType: REUSE });
   expect(topup.cardToCharge()).toMatchObject({ billingDetails: address, subscriptionType: REUSE });
+});
+
+it('ends the change of an address when the client chooses a new card', () => {
+  TestBed.overrideComponent(CardChoiceComponent, { set: { template: '', imports: [] } });
+  const fixture = TestBed.createComponent(CardChoiceComponent);
+  fixture.componentRef.setInput('wallet', wallet);
+  const card = { id: 1, currencyId: 1 };
+  TestBed.inject(Store).dispatch(setSavedCards({ cards: [card as never] }));
+  const choice = fixture.componentInstance as any;
+  choice.selectCard(card, true);
+  expect(choice.isCardEdit()).toBe(true);
+  choice.changeCardType('new');
+  expect(choice.isCardEdit()).toBe(false);
 });
