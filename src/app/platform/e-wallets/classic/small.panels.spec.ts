@@ -17,6 +17,7 @@ import { EditWalletLabelComponent } from './edit-wallet-label.component';
 import { TransferMoneyComponent } from './transfer-money.component';
 import { WalletToWalletTransfersComponent } from './wallet-to-wallet-transfers.component';
 import { WithdrawFromWalletComponent } from './withdraw-from-wallet.component';
+import { WithdrawMoneyComponent } from './withdraw-money.component';
 
 const gbp = { id: 1, currencyName: 'GBP', currencySymbol: '£' };
 const wallet = { id: 11, currencyId: 1, currency: gbp, balance: '500.00', customReferenceLabel: 'Rent' };
@@ -71,6 +72,24 @@ describe('small classic panels', () => {
     form.walletModified.emit({ ...wallet, balance: '1.00' });
     expect(actions().slice(-2)).toEqual(['[Platform User Wallets] Update E-Wallet', '[Platform E-Wallets] Update']);
     expect(close).toHaveBeenCalledOnce();
+  });
+
+  it('use a reference only for the recipient that it was typed for', async () => {
+    const { fixture, panel } = await open(WithdrawMoneyComponent, { account: { id: 5, currency: gbp } });
+    const field = [...fixture.nativeElement.querySelectorAll('br-input input')].at(-1);
+    panel.recipient.set({ id: 1 });
+    field.value = 'INV-7';
+    field.dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+    const shownFor = async (id: number) => {
+      panel.recipient.set({ id });
+      await fixture.whenStable();
+      return [field.value, panel.customReferenceLabel()];
+    };
+    expect([await shownFor(2), await shownFor(1)]).toEqual([
+      ['', ''],
+      ['INV-7', 'INV-7'],
+    ]);
   });
 
   it('reject a blank label and save any other exactly as typed', async () => {

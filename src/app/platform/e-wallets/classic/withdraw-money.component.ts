@@ -120,7 +120,14 @@ export class WithdrawMoneyComponent {
     computation: () => this.accountTo(),
   });
   protected readonly withdrawAmount = signal('');
-  protected readonly customReferenceLabel = signal('');
+  /** The reference as typed, and the recipient selected at that time. */
+  protected readonly typedReference = signal<{ text: string; recipientId?: Recipient['id'] }>({ text: '' });
+  /** A reference typed for another recipient isn't used. */
+  protected readonly customReferenceLabel = computed(() => {
+    const { text, recipientId } = this.typedReference();
+    const selectedId = this.recipient()?.id;
+    return !recipientId || !selectedId || recipientId === selectedId ? text : '';
+  });
   protected readonly shortage = computed(() => {
     const amount = readTypedAmount(this.withdrawAmount());
     if (!this.accountFrom() || !amount || this.sufficientBalance(amount)) return '';
