@@ -41,7 +41,12 @@ const SUCCESS = 2;
       <!-- The form is only hidden, so that going back loses nothing. -->
       <app-payment-link-form [hidden]="step() !== 0" [formData]="submittedFormData()" (onSubmit)="onSubmit($event)" />
       @if (step() === preview) {
-        <app-preview-payment-link [formData]="draft()!" [choices]="form().choices" />
+        <app-preview-payment-link
+          [formData]="draft()!"
+          [choices]="form().choices"
+          [(byEmail)]="byEmail"
+          [(bySms)]="bySms"
+        />
       }
       @if (step() === success) {
         <app-payment-link-success [links]="generatedPaymentLink()" />
@@ -90,6 +95,9 @@ export class GeneratePaymentLinkComponent {
   protected readonly preview = PREVIEW;
   protected readonly success = SUCCESS;
   protected readonly draft = signal<CreatePaymentLinkRq | undefined>(undefined);
+  /** How the payer is told. Kept while the client goes back to the form. */
+  protected readonly byEmail = signal(true);
+  protected readonly bySms = signal(false);
   protected readonly generatedPaymentLink = signal<readonly PaymentLinkDetails[]>([]);
 
   protected onSubmit(draft: CreatePaymentLinkRq): void {

@@ -1,4 +1,4 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, input, model } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import { FormatDayPipe } from '@app/core/format/format-date.pipe';
@@ -42,13 +42,13 @@ import { invoiceDownload } from '@app/platform/payment-links/link.invoice';
 export class PreviewPaymentLinkComponent {
   readonly formData = input.required<CreatePaymentLinkRq>();
   readonly choices = input.required<ReturnType<typeof linkChoices>>();
+  readonly byEmail = model.required<boolean>();
+  readonly bySms = model.required<boolean>();
 
   protected readonly invoice = invoiceDownload();
-  protected readonly byEmail = signal(true);
-  protected readonly bySms = signal(false);
   readonly notifications = computed(() => ({
     notifyViaEmailUponGeneration: this.byEmail(),
-    notifyViaSmsUponGeneration: this.bySms(),
+    notifyViaSmsUponGeneration: this.bySms() && !!this.formData().customerPhone,
   }));
 
   protected readonly rows = computed(() => {
