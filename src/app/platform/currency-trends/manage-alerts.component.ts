@@ -96,7 +96,6 @@ export class ManageAlertsComponent {
       await this.actions.remove(id);
       this.store.dispatch(removeAlerts({ id }));
       this.toaster.success('Alert removed successfully');
-      this.activeAlert.set(undefined);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
