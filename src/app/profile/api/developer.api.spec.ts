@@ -5,7 +5,7 @@ import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
-import { NEVER } from 'rxjs';
+import { NEVER, firstValueFrom } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -17,6 +17,7 @@ import { EditWhitelistedIpComponent } from './certification/edit-whitelisted-ip.
 import { GenerateApiKeyComponent } from './generate-api-key.component';
 import { ApiWebhookSettingsComponent } from './webhooks/api-webhook-settings.component';
 import { EditWebhookSettingsComponent } from './webhooks/edit-webhook-settings.component';
+import { WebhookService } from './webhooks/webhook.service';
 
 const noop = () => undefined;
 const dialogRef = {
@@ -140,6 +141,15 @@ describe('the developer API', () => {
     await respond('GET', [{ ...setting, enabled: true }]);
     await respond('GET', [{ ...setting, enabled: true }]);
     expect((await respond('PATCH')).body).toEqual({ ...setting, url: 'https://b.example' });
+  });
+
+  it('asks for the address of a webhook that was stored without one', async () => {
+    const settings = firstValueFrom(TestBed.inject(WebhookService).getWebhookSettings());
+    await respond('GET', [{ type: 'FX_STATUS_CHANGE', url: null, enabled: true }]);
+    const editor = await show(EditWebhookSettingsComponent, { webhookSettingsDetails: (await settings)[0] });
+    editor.click('Save webhook');
+    await editor.fixture.whenStable();
+    expect(editor.page.textContent).toContain('Enter webhook url');
   });
 
   it('lists every kind of webhook, and sends an edited one with all its fields', async () => {

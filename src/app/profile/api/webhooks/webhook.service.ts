@@ -21,7 +21,7 @@ export class WebhookService {
         {},
         this.authHeader(),
       ),
-    );
+    ).pipe(map((settings) => settings.map((setting) => ({ ...setting, url: setting.url ?? '' }))));
   }
 
   editWebhookSetting(type: WebhookType, payload: WebhookSetting, otp?: string): Observable<unknown> {
