@@ -7,6 +7,9 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioPillsComponent } from '@brio/pills.component';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
@@ -51,7 +54,7 @@ export interface CurrencyChoice {
       [value]="currencyId()"
       (valueChange)="changeCurrentCurrency($event)"
     />
-    <br-icon-button label="Choose your currencies" icon="tune" (onClick)="showEdit()" />
+    <br-icon-button label="Choose your currencies" icon="tune" [busy]="loading.busy()" (onClick)="showEdit()" />
   `,
 })
 export class CurrenciesHeader {
@@ -61,6 +64,11 @@ export class CurrenciesHeader {
   private readonly panels = inject(PanelService);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
 
+  private readonly toaster = inject(ToasterService);
+  private readonly hasLeftPage = watchPageLeave();
+  protected readonly loading = oneAtATime();
+
+  private areFavouritesKnown = false;
   private readonly favCurrencies = signal<readonly string[]>([]);
   private readonly orderCount = signal<readonly OrderCount[]>([]);
   protected readonly currencyId = signal<number | undefined>(undefined);
@@ -79,7 +87,7 @@ export class CurrenciesHeader {
   ]);
 
   constructor() {
-    void this.start();
+    void this.load();
     onMoneyMoved(() => void this.countOrders());
   }
 
@@ -91,21 +99,28 @@ export class CurrenciesHeader {
     this.changeCurrencyEvent.emit(name ? { currencyId, buyCount: count?.buy, sellCount: count?.sell } : {});
   }
 
-  protected showEdit(): void {
+  /** Loads favourites that are still unknown first, as saving the others would replace them. */
+  protected async showEdit(): Promise<void> {
+    if (!this.areFavouritesKnown) await this.load();
+    if (this.hasLeftPage()) return;
+    if (!this.areFavouritesKnown) return this.toaster.error('Your currencies could not be loaded. Please try again.');
     this.panels.open(() => lazy(import('./edit-currency.component')).then((m) => m.EditCurrencyComponent), {
       inputs: { selectedCurrencies: this.displayCurrencyList() },
       outputs: { changeFavCurrencies: (names) => this.setFavourites(names) },
     });
   }
 
-  private async start(): Promise<void> {
-    await this.wallets.getCurrencies().catch(() => undefined);
-    await this.fetchFavCurrencies();
-    await this.countOrders();
+  private async load(): Promise<void> {
+    await this.loading.run(async () => {
+      await this.wallets.getCurrencies().catch(() => undefined);
+      await this.fetchFavCurrencies();
+    });
+    void this.countOrders();
   }
 
   private async fetchFavCurrencies(): Promise<void> {
     const response = await firstValueFrom(this.wallets.getFavCurrencies()).catch(() => undefined);
+    this.areFavouritesKnown = !!response;
     const stored = response?.favCurrencies?.filter((name) => !DISABLED_CURRENCY.includes(name));
     this.favCurrencies.set(stored ?? DEFAULT_FAV_CURRENCIES);
     // Stores the default currencies for clients without favourites.

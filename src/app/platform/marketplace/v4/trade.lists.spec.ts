@@ -6,7 +6,9 @@ import { Store } from '@ngrx/store';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { PanelService } from '@brio/panel.service';
 import { ActiveTradeComponent } from './active-trade.component';
+import { CurrenciesHeader } from './currencies-header.component';
 
 const currencies = ['GHS', 'KES', 'NGN'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 
@@ -52,4 +54,26 @@ it('filters the active trades by a favourite currency and a side, even if the co
     { ...unfiltered, currencyFromId: '2' },
     unfiltered,
   ]);
+});
+
+it('lets clients change their favourite currencies only once the stored ones are known', async () => {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting(), provideRouter([])] });
+  TestBed.inject(Store).dispatch(SetCurrencies(currencies as never));
+  const backEnd = TestBed.inject(HttpTestingController);
+  const openPanel = vi.spyOn(TestBed.inject(PanelService), 'open').mockReturnValue({} as never);
+  const fixture = TestBed.createComponent(CurrenciesHeader);
+  const respond = async (body: object, status = 200) => {
+    const isFavourites = ({ url }: { url: string }) => url.endsWith('/favourite-currencies');
+    (await vi.waitFor(() => backEnd.expectOne(isFavourites))).flush(body, { status, statusText: `${status}` });
+    await fixture.whenStable();
+  };
+  const click = () => fixture.nativeElement.querySelector('br-icon-button button').click();
+  await fixture.whenStable();
+  click();
+  await respond({}, 500);
+  expect(openPanel).not.toHaveBeenCalled();
+  click();
+  await respond({ favCurrencies: ['KES'] });
+  await vi.waitFor(() => expect(openPanel).toHaveBeenCalled());
+  expect(openPanel.mock.lastCall![1]).toMatchObject({ inputs: { selectedCurrencies: [{ currencyName: 'KES' }] } });
 });
