@@ -218,7 +218,7 @@ describe('a trade or bid panel', () => {
     const { buttons, click, text } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
     expect(buttons()).not.toContain('Accept bid');
     await click('Reject bid');
-    expect(text()).toContain('It offers you 1,000.00 EUR.');
+    expect(text()).toContain('It is for 1,000.00 EUR, at a rate of 1.1800.');
     await click('Confirm');
     expect(sent).toEqual([{ url: 'PUT /orders/offers/reject', body: { offerId: 61 } }]);
   });

@@ -38,7 +38,7 @@ import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { type Terms, bidTerms, dealText, withFee } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
-import { rateText } from '@app/domain/currencies/rate.text';
+import { rateFigure, rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { companyPaymentObstacle } from '@app/domain/payments/company.switches';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
@@ -255,10 +255,11 @@ export class MyOrderDetailsComponent implements OnInit {
 
   protected showRejectModal(): void {
     const bid = this.selectedBid()!;
-    const offered = amountText(bid.amount, this.order().currencyTo.currencyName);
+    // The owner may have asked for these terms in a counter-offer.
+    const terms = `${amountText(bid.amount, this.order().currencyTo.currencyName)}, at a rate of ${rateFigure(bid.rate)}`;
     this.confirmation.confirm({
       fromComponent: 'my-order-details-bid-reject',
-      content: `Are you sure you want to reject this bid? It offers you ${offered}.`,
+      content: `Are you sure you want to reject this bid? It is for ${terms}.`,
       action: async () => (await this.actions.reject(bid)) && this.close(),
     });
   }
