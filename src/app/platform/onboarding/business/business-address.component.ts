@@ -4,7 +4,7 @@ import { object, string } from 'zod';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { mergeChanges } from '@app/core/helpers/changes';
+import { mergeChanges, onlyChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { type Address, EAddressType } from '@app/core/session/address';
 import { EPostActionRq, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
@@ -19,6 +19,8 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioInputComponent } from '@brio/input.component';
 
 const { COMPANY_ADDRESS, OPERATING_ADDRESS } = EAddressType;
+
+const shownFields = ['addressLine1', 'city', 'zipcode', 'country'] as const;
 
 /** The company's registered address, and its operating address if that's different. */
 @Component({
@@ -73,12 +75,25 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
   private savedAddresses: Record<'registered' | 'operating', Address> = { registered: {}, operating: {} };
   protected registered!: FormGroup;
   protected operating!: FormGroup;
+  /** The stored addresses with the fields that the forms don't show. The tick decides which operating address is edited. */
+  private storedAddresses: Record<'registered' | 'operatingIfSame' | 'operatingIfOther', Address> = {
+    registered: {},
+    operatingIfSame: {},
+    operatingIfOther: {},
+  };
 
   ngOnInit(): void {
     const [registered, operating] = [this.storedAddress(COMPANY_ADDRESS), this.storedAddress(OPERATING_ADDRESS)];
     const operatesElsewhere =
-      !!registered && !!operating && !Utils.areObjectsEqual(withoutTypeAndId(registered), withoutTypeAndId(operating));
+      !!registered &&
+      !!operating &&
+      hasChanges(Utils.pick(shownFields, registered), Utils.pick(shownFields, operating));
     this.showPhysicalAddress.set(operatesElsewhere);
+    this.storedAddresses = {
+      registered: registered ?? {},
+      operatingIfSame: (!operatesElsewhere && operating) || registered || {},
+      operatingIfOther: (operatesElsewhere && operating) || {},
+    };
 
     const { addressLine1 = '', city = '', zipcode = '', country } = registered ?? {};
     this.registered = FormHandler.formControlsV2({
@@ -87,7 +102,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
       zipcode,
       country: country || this.company().country || '',
     });
-    const operatingAddress: Address = (operatesElsewhere && operating) || {};
+    const operatingAddress = this.storedAddresses.operatingIfOther;
     this.operating = FormHandler.formControlsV2({
       operatingAddressLine1: operatingAddress.addressLine1 ?? '',
       operatingCity: operatingAddress.city ?? '',
@@ -131,7 +146,11 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
   }
 
   protected override hasUnsavedInput(): boolean {
-    return this.registered.dirty || this.operating.dirty;
+    const typed = this.typedAddresses();
+    return (
+      hasChanges(this.savedAddresses.registered, typed.registered) ||
+      hasChanges(this.savedAddresses.operating, typed.operating)
+    );
   }
 
   override async saveTypedInput(): Promise<boolean> {
@@ -160,27 +179,35 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     });
     if (!isSaved) return false;
     this.savedAddresses = typed;
-    this.registered.markAsPristine();
     this.operating.markAsPristine();
     return true;
   }
 
   private typedAddresses(): { registered: Address; operating: Address } {
-    const registered: Address = this.registered.value;
+    const { registered, operatingIfSame } = this.storedAddresses;
+    const typed: Address = this.registered.value;
+    return {
+      registered: { ...registered, ...typed },
+      operating: this.showPhysicalAddress() ? this.typedOperatingAddress() : { ...operatingIfSame, ...typed },
+    };
+  }
+
+  private typedOperatingAddress(): Address {
     const { operatingAddressLine1, operatingCountry, operatingCity, operatingZipcode } = this.operating.value;
-    const typedOperating: Address = {
+    const typed: Address = {
       addressLine1: operatingAddressLine1,
       country: operatingCountry,
       city: operatingCity,
       zipcode: operatingZipcode,
     };
     // Ticking the box without filling in the form keeps the stored address.
-    const operatingAddress = (!this.operating.dirty && this.storedAddress(OPERATING_ADDRESS)) || typedOperating;
-    return { registered, operating: this.showPhysicalAddress() ? withoutTypeAndId(operatingAddress) : registered };
+    if (this.operating.pristine && !Object.values(typed).some(Boolean)) return this.savedAddresses.operating;
+    return { ...this.storedAddresses.operatingIfOther, ...typed };
   }
 
   private storedAddress(addressType: EAddressType): Address | undefined {
-    return this.addresses().find(({ type }) => type === addressType);
+    const address = this.addresses().find(({ type }) => type === addressType);
+    return address && withoutTypeAndId(address);
   }
 }
 
@@ -188,3 +215,5 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
 function withoutTypeAndId(address: Address): Address {
   return Utils.omit(['type', 'id'], address);
 }
+
+const hasChanges = (before: Address, after: Address) => Object.keys(onlyChanges(before, after)).length > 0;
