@@ -45,7 +45,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
             label="Find it by name"
             placeholder="Search the matches"
             [options]="options()"
-            [value]="selectedCompany()"
+            [value]="foundCompany()"
             (valueChange)="scrollToSelected($event)"
           />
         }
@@ -91,7 +91,10 @@ export class CompanyConfirmationComponent implements OnInit {
 
   protected readonly searching = signal(true);
   protected readonly searchedCompanies = signal<readonly RegistryCompany[]>([]);
+  /** Selected once its address is confirmed. */
   protected readonly selectedCompany = signal<RegistryCompany | undefined>(undefined);
+  /** The company in the search field: while its address is being confirmed, it isn't selected yet. */
+  protected readonly foundCompany = signal<RegistryCompany | undefined>(undefined);
   private companyAddress: Address[] = [];
 
   async ngOnInit(): Promise<void> {
@@ -114,24 +117,33 @@ export class CompanyConfirmationComponent implements OnInit {
       company,
       ...companies.filter(({ identificationNumber }) => identificationNumber !== company.identificationNumber),
     ]);
+    this.foundCompany.set(company);
     this.selectCompany(company);
   }
 
   protected selectCompany(company: RegistryCompany): void {
     const address = { ...addressOf(company), country: this.company?.country };
-    this.selectedCompany.set(company);
-    this.companyAddress = [EAddressType.COMPANY_ADDRESS, EAddressType.OPERATING_ADDRESS].map((type) => ({
+    const registeredAddress = [EAddressType.COMPANY_ADDRESS, EAddressType.OPERATING_ADDRESS].map((type) => ({
       ...address,
       type,
     }));
-    this.panels.open(
+    const panel = this.panels.open(
       () =>
         lazy(import('./confirm-company-address-modal.component')).then((m) => m.ConfirmCompanyAddressModalComponent),
       {
-        inputs: { company, companyAddress: this.companyAddress },
-        outputs: { confirmAddress: (addresses) => (this.companyAddress = addresses) },
+        inputs: {
+          company,
+          companyAddress: this.checkForSelectedCompany(company) ? this.companyAddress : registeredAddress,
+        },
+        outputs: {
+          confirmAddress: (addresses) => {
+            this.selectedCompany.set(company);
+            this.companyAddress = addresses;
+          },
+        },
       },
     );
+    panel.closed.subscribe(() => this.foundCompany.set(this.selectedCompany()));
   }
 
   protected checkForSelectedCompany({ identificationNumber }: RegistryCompany): boolean {

@@ -4,6 +4,7 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { notBlank } from '@app/core/forms/not.blank';
+import { Utils } from '@app/core/helpers/utils';
 import type { Address } from '@app/core/session/address';
 import type { RegistryCompany } from '@app/domain/onboarding/onboarding.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -71,6 +72,8 @@ export class ConfirmCompanyAddressModalComponent implements OnInit {
 
   ngOnInit(): void {
     this.forms = this.companyAddress().map(formOf);
+    const [registered, operating] = this.forms.map((form) => form.getRawValue());
+    this.operatesElsewhere.set(!Utils.areObjectsEqual(registered, operating));
   }
 
   protected shownForms() {
