@@ -1,4 +1,4 @@
-import { Component, output } from '@angular/core';
+import { Component, inject, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 
 import { products } from '@app/domain/onboarding/onboarding.data';
@@ -6,9 +6,11 @@ import type { EProduct } from '@app/domain/onboarding/onboarding.record';
 import { getOnboardingSelectedProducts } from '@app/domain/onboarding/onboarding.v4.selector';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 import { SectionStep } from '@app/platform/onboarding/section.step';
+import { saveOrAskToLeave } from '@app/platform/save.before.leaving';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioNeededComponent } from '@brio/needed.component';
+import { Unsaved } from '@brio/unsaved';
 
 /** Asks which products the company wants to use. */
 @Component({
@@ -27,7 +29,7 @@ import { BrioNeededComponent } from '@brio/needed.component';
       lead="Choose all that apply. You can add others later."
       note=""
       [busy]="saves.busy()"
-      (back)="onPrevious.emit()"
+      (back)="goBack()"
       (next)="submitProductSelection()"
     >
       @let toggleLabel = getLabel();
@@ -62,6 +64,7 @@ import { BrioNeededComponent } from '@brio/needed.component';
 export class ProductSelectionComponent extends SectionStep {
   readonly onPrevious = output<void>();
 
+  private readonly unsaved = inject(Unsaved);
   protected readonly products = products;
   readonly productSelectionForm: FormGroup<Record<string, FormControl<boolean>>>;
 
@@ -87,6 +90,10 @@ export class ProductSelectionComponent extends SectionStep {
     const isSelected = !this.selectedProducts().length;
     for (const control of Object.values(this.productSelectionForm.controls)) control.setValue(isSelected);
     this.productSelectionForm.markAsDirty();
+  }
+
+  protected async goBack(): Promise<void> {
+    if ((await saveOrAskToLeave(this, this.unsaved)) && !this.destroyRef.destroyed) this.onPrevious.emit();
   }
 
   protected async submitProductSelection(): Promise<void> {
