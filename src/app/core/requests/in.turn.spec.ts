@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
+import { environment } from '@env';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import { inTurn } from './in.turn';
+import { onceOnly } from './once.only';
 
 describe('changes to the same record', () => {
   const openPage = () => TestBed.runInInjectionContext(() => inTurn());
@@ -38,5 +40,46 @@ describe('changes to the same record', () => {
     await settle();
     expect(settled).not.toHaveBeenCalled();
     expect(waiting).not.toHaveBeenCalled();
+  });
+
+  describe('after a lost response', () => {
+    const send = vi.fn(() => Promise.reject({ status: 0 }));
+    const next = vi.fn(async () => undefined);
+    const longestRequest = environment.LONGEST_REQUEST;
+    const loseResponse = () =>
+      TestBed.runInInjectionContext(() => onceOnly())
+        .run({ actionKey: ['add'], sent: {}, existing: async () => [], send })
+        .catch(() => undefined);
+
+    beforeEach(() => {
+      vi.useFakeTimers();
+      environment.LONGEST_REQUEST = 60_000;
+      next.mockClear();
+    });
+    afterEach(() => {
+      vi.useRealTimers();
+      environment.LONGEST_REQUEST = longestRequest;
+    });
+
+    it('wait for its result for 10 seconds at most, but for a slow request as long as it takes', async () => {
+      const slow = Promise.withResolvers<void>();
+      for (const change of [() => slow.promise, loseResponse, next]) void openPage()(['client', 7], change);
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(send).not.toHaveBeenCalled();
+      slow.resolve();
+      await vi.advanceTimersByTimeAsync(9000);
+      expect(next).not.toHaveBeenCalled();
+      await vi.advanceTimersByTimeAsync(1500);
+      expect(next).toHaveBeenCalledOnce();
+    });
+
+    it('are not sent if the session has ended in the meantime', async () => {
+      signIn(1);
+      for (const change of [loseResponse, next]) void openPage()(['client', 7], change);
+      await vi.advanceTimersByTimeAsync(5000);
+      signIn(2);
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(next).not.toHaveBeenCalled();
+    });
   });
 });

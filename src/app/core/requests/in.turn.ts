@@ -1,10 +1,13 @@
 import { Service, inject } from '@angular/core';
 
 import { EndedSessions } from '@app/core/session/ended.sessions';
-import { whileSessionLasts } from './once.only';
+import { ResultSearches, whileSessionLasts } from './once.only';
 
 /** Which record is changed, named as in `onceOnly`: `['client', client.id]`. */
 type RecordKey = readonly (string | number | null | undefined)[];
+
+/** How long a change can hold up the next one during a search for the result of a lost response, in milliseconds. */
+const LONGEST_WAIT = 10_000;
 
 /**
  * Sends changes to the same record one after the other. Many of them read the record first or send a whole part of it back, and
@@ -13,6 +16,9 @@ type RecordKey = readonly (string | number | null | undefined)[];
  *     private readonly inTurn = inTurn();
  *
  *     await this.inTurn(['client', id], async () => this.clients.save(merge(await this.clients.read(id))));
+ *
+ * A slow request keeps its turn however long it takes: if it arrived after the next one, it could undo it. But while `onceOnly`
+ * searches for the result of a lost response, which may take a minute, no change holds up the next one for more than 10 seconds.
  *
  * A change mustn't wait for another one to the same record from inside its own turn. `onceOnly` has a queue for each record too:
  * call it inside the turn, as two changes could otherwise wait for each other. Once the session is over, the promise never
@@ -25,18 +31,26 @@ export function inTurn(): <T>(record: RecordKey, change: () => Promise<T>) => Pr
 
 @Service()
 class RecordTurns {
-  /** The last change to each record that is still running or waiting. */
-  private readonly lastChanges = new Map<string, Promise<unknown>>();
+  /** For each record, the end of the last turn: then the next change can be sent. */
+  private readonly lastTurns = new Map<string, Promise<void>>();
   private readonly sessions = inject(EndedSessions);
+  private readonly searches = inject(ResultSearches);
 
   take<T>(record: RecordKey, change: () => Promise<T>): Promise<T> {
     const key = JSON.stringify([this.sessions.count, record.map(String)]);
-    const previous = this.lastChanges.get(key);
-    const send = () => change();
-    const outcome = whileSessionLasts(this.sessions.watch(), previous ? previous.then(send, send) : send());
-    this.lastChanges.set(key, outcome);
-    const remove = () => this.lastChanges.get(key) === outcome && this.lastChanges.delete(key);
-    outcome.then(remove, remove);
+    const previous = this.lastTurns.get(key);
+    const isSessionActive = this.sessions.watch();
+    const { promise: turn, resolve: endTurn } = Promise.withResolvers<void>();
+    const send = () => {
+      const searches = this.searches.count.subscribe((count) => {
+        if (count) setTimeout(() => isSessionActive() && endTurn(), LONGEST_WAIT);
+      });
+      return change().finally(() => searches.unsubscribe());
+    };
+    const outcome = whileSessionLasts(isSessionActive, previous ? previous.then(send) : send());
+    this.lastTurns.set(key, turn);
+    void outcome.catch(() => undefined).then(() => endTurn());
+    void turn.then(() => this.lastTurns.get(key) === turn && this.lastTurns.delete(key));
     return outcome;
   }
 }

@@ -1,5 +1,6 @@
 import { Service, Signal, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
+import { BehaviorSubject } from 'rxjs';
 
 import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
@@ -155,6 +156,12 @@ interface RunningAction {
   waitingPages: (() => boolean)[];
 }
 
+/** Counts the actions whose response was lost and whose result is being searched for. */
+@Service()
+export class ResultSearches {
+  readonly count = new BehaviorSubject(0);
+}
+
 /** Keeps track of running actions, even after their page has been left. Services run theirs here. */
 @Service()
 export class OnceOnly {
@@ -162,6 +169,7 @@ export class OnceOnly {
   private readonly notices = inject(NoticesService);
   private readonly toaster = inject(ToasterService);
   private readonly sessions = inject(EndedSessions);
+  private readonly searches = inject(ResultSearches);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
   /** Once the session is over, the promise never settles, as the result must not reach the next user. */
@@ -293,6 +301,8 @@ export class OnceOnly {
     const text = hasCrashed ? SEARCHING : `The connection was lost. ${SEARCHING}`;
     const notice = this.notices.show({ kind: 'info', text, duration: Infinity });
     const unknownResult = () => new ConnectionFailure(hasCrashed ? RESULT_UNKNOWN : LOST_AND_UNKNOWN, true);
+    const { count } = this.searches;
+    count.next(count.value + 1);
     try {
       for (let pause = 1000; ; pause = Math.min(pause * 1.5, 5000)) {
         const timeLeft = deadline - performance.now();
@@ -312,6 +322,7 @@ export class OnceOnly {
         throw conflict instanceof ConflictError ? conflict : hasCrashed ? cause : new ConnectionFailure(NOTHING_DONE);
       }
     } finally {
+      count.next(count.value - 1);
       this.notices.close(notice);
     }
   }
