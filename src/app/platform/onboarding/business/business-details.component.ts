@@ -215,7 +215,9 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     return {
       ...Utils.removeEmptyProps(details),
       ...clearable,
-      ...(this.company().country === 'United States' && { taxIdOrEin: taxIdOrEin || null }),
+      ...((this.company().country === 'United States' || this.company().taxIdOrEin) && {
+        taxIdOrEin: taxIdOrEin || null,
+      }),
     } as OnboardingCompany;
   }
 }
