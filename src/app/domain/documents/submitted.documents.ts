@@ -20,7 +20,7 @@ export const isRejected = ({ status }: UploadedDocument): boolean => !!status &&
 
 /**
  * Returns the rejected documents that haven't been replaced, neither by one of the same type nor by another that meets one of the
- * `requirements`.
+ * `requirements`. Once these are known, documents that are no longer requested don't count.
  */
 export function documentsToReplace<T extends UploadedDocument>(
   documents: readonly T[] = [],
@@ -32,7 +32,9 @@ export function documentsToReplace<T extends UploadedDocument>(
     requirements.some(
       (requirement) => acceptsType(requirement, typeId) && isDocumentSubmitted(requirement, notRejected),
     );
-  return documents.filter((document) => isRejected(document) && !isReplaced(document));
+  const isRequested = ({ typeId }: T) =>
+    !requirements.length || requirements.some((requirement) => acceptsType(requirement, typeId));
+  return documents.filter((document) => isRejected(document) && isRequested(document) && !isReplaced(document));
 }
 
 /** Whether a document submitted for this was rejected and hasn't been replaced yet. */
