@@ -1,7 +1,9 @@
 import type { APIRequestContext } from '@playwright/test';
 
+import { EOnboardingState } from '../src/app/domain/onboarding/onboarding.record';
 import type { World } from '../sandbox/world';
 import { availableCents } from '../sandbox/world/ledger';
+import { updateProgress } from '../sandbox/world/onboarding';
 import { CODE, PASSWORD } from '../sandbox/world/people';
 import { books, discrepancies } from './books';
 import { expect, test } from './test';
@@ -673,4 +675,14 @@ test('operators find the orders whose client was told, and what is left of a cli
   const { id } = (await idris('POST', '/subscriptions-api/subscriptions', firstPlan)).body;
   const { items } = (await idris('GET', `/subscriptions-api/subscriptions/${id}/usages/allowances`)).body;
   expect(items[0].allowances).toMatchObject({ lumralocalAllowance: 10, lumralocalUsages: 0 });
+});
+
+test('an onboarding question whose answer was emptied is unanswered', ({ world }) => {
+  const record = world.onboarding.get(640)!;
+  const progress = () =>
+    updateProgress(record).progress!.find(({ state }) => state === EOnboardingState.RISK_ASSESSMENT)!
+      .percentageCompleted;
+  expect(progress()).toBe(100);
+  record.riskAssessment![0].answer = [];
+  expect(progress()).toBeLessThan(100);
 });

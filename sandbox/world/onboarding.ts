@@ -170,7 +170,7 @@ function progressOf(record: OnboardingRecord, questions: Question[]): Record<str
     );
   const askedQuestions = onboardingQuestions(questions);
   const isAnswered = ({ id }: { id: number | string }) =>
-    riskAssessment.some((answer) => `${answer.questionId}` === `${id}`);
+    riskAssessment.some(({ questionId, answer }) => `${questionId}` === `${id}` && answer.length);
   const companyFields = ['name', 'identificationNumber', 'type', 'category', 'subCategory', 'description'];
   const addresses = company.addresses?.length ? 100 : 0;
   return {

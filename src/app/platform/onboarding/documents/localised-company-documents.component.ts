@@ -48,6 +48,7 @@ export class LocalisedCompanyDocumentsComponent extends SectionStep {
   private readonly isComplete = this.store.selectSignal(uploadedAllRequiredDocuments);
   protected readonly lead = computed(() => {
     if (this.rejected().includesCompany) return 'We couldn’t accept every document. Please replace those we rejected.';
+    if (this.loading() !== 'loaded' || !this.requirements().length) return '';
     return this.isComplete()
       ? 'We have everything we need from your company. You can add more.'
       : 'We need those marked with *. The others help us to decide sooner.';
