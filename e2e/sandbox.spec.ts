@@ -677,6 +677,25 @@ test('operators find the orders whose client was told, and what is left of a cli
   expect(items[0].allowances).toMatchObject({ lumralocalAllowance: 10, lumralocalUsages: 0 });
 });
 
+test('a company’s addresses are the same in its record and in its onboarding, whichever is corrected', async ({
+  request,
+  world,
+}) => {
+  const idris = await requesterFor(request, 'idris@lumra.example');
+  const { company } = world.people.find(({ record }) => record.id === 101)!.record;
+  const [registered, trading] = company!.address!;
+  const address = [registered, { ...trading, zipcode: 'L3 9XY' }];
+  await idris('PATCH', '/api/users/101', { company: { address } });
+  const readAddresses = async () =>
+    (await idris('GET', '/onboarding-api/companies/501')).body.onboardingData.company.addresses;
+  const [, operating] = await readAddresses();
+  expect(operating).toMatchObject({ zipcode: 'L3 9XY', city: 'Liverpool', type: 'OPERATING_ADDRESS' });
+
+  const companyAddresses = [{ action: 'UPDATE', data: { ...operating, zipcode: 'L1 1AA' } }];
+  await idris('PATCH', '/onboarding-api/companies/501/addresses', { companyAddresses });
+  expect(world.people.find(({ record }) => record.id === 101)!.record.company!.address).toEqual(await readAddresses());
+});
+
 test('an onboarding question whose answer was emptied is unanswered', ({ world }) => {
   const record = world.onboarding.get(640)!;
   const progress = () =>

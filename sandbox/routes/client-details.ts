@@ -3,6 +3,7 @@ import { isIP } from 'node:net';
 
 import { agreedEndpoints, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOperatorEndpoints, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { EAddressType } from '../../src/app/core/session/address';
 import { UserProfile } from '../../src/app/core/session/user.profile';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
@@ -23,6 +24,9 @@ import { setVerified } from './company-status';
 
 const { USERS, DOCUMENTS, ORDERS, ONBOARDING } = AuditLogTypeEnum;
 const { companies, documents, policies } = office;
+
+/** Addresses of a company, in the order of its record. */
+const addressTypes = [EAddressType.COMPANY_ADDRESS, EAddressType.OPERATING_ADDRESS];
 
 /** The part of a record that each flag belongs to, as flags are sent on their own. */
 const partByFlag: Record<string, 'profile' | 'company' | 'onboardingData' | 'companySettings'> = {
@@ -79,6 +83,15 @@ export function clientDetailsRoutes(world: World) {
       record.company = { ...record.company!, ...changes.company };
       record.companySettings = { ...record.companySettings, ...changes.companySettings };
     }
+    // The onboarding record contains the addresses too.
+    const onboarding = world.onboarding.get(companyId!)?.company;
+    const { address } = changes.company ?? {};
+    if (onboarding && address)
+      onboarding.addresses = address.map((changed, index) => ({
+        type: addressTypes[index],
+        ...onboarding.addresses?.[index],
+        ...changed,
+      }));
   };
   const logChange = (c: Context<WithCaller>, reference: string | undefined, type: AuditLogTypeEnum, subType: string) =>
     addAuditLog(world, c, PLATFORM_ID, subType, { reference, type });

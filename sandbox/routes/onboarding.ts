@@ -295,7 +295,9 @@ export function onboardingRoutes(world: World) {
     })
     .patch(onboarding.addresses, async (c) => {
       const record = findRecord(c.req.param('companyId'));
-      apply(((record.company ??= {}).addresses ??= []), (await c.req.json()).companyAddresses, 'type');
+      const changes: CompanyUpdateBatch = await c.req.json();
+      apply(((record.company ??= {}).addresses ??= []), changes.companyAddresses, 'type');
+      copyToUsers(world, record, changes);
       return c.json(save(record));
     })
     .patch(onboarding.applicant, async (c) => c.json(save(findRecord(c.req.param('companyId')), await c.req.json())))
