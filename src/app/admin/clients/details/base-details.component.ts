@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { mergeChangedFields, mergeChanges } from '@app/core/helpers/changes';
+import { Utils } from '@app/core/helpers/utils';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -61,7 +62,7 @@ export abstract class BaseDetailsComponent {
       await this.inTurn(['client', saved.id], async () => {
         // Each part of a record is saved as a whole, and a colleague may have changed other fields in it.
         const { user: current } = await firstValueFrom(this.admin.getUserDetails(saved.id));
-        const changes = withoutBlankAddresses(mergeChangedFields(current, saved, edited));
+        const changes = withoutUnknownAddresses(mergeChangedFields(current, saved, edited), saved, edited);
         const response = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }, code));
         this.take(response.user ?? { ...current, ...changes }, fields);
       });
@@ -84,15 +85,20 @@ export abstract class BaseDetailsComponent {
 }
 
 const isBlank = (address: Address) => Object.values(address).every((text) => !text);
+const hasAddress = (part?: { address?: Address[] } | null) => !!part?.address && !part.address.every(isBlank);
 
-/** Leaves out address lists that are entirely blank: the real addresses may never have been loaded, and must be kept. */
-function withoutBlankAddresses(client: Partial<UserRecord>): Partial<UserRecord> {
-  const { company, profile } = client;
-  const withoutBlank = <T extends { address?: Address[] }>({ address, ...rest }: T) =>
-    address && !address.every(isBlank) ? { ...rest, address } : rest;
-  return {
-    ...client,
-    ...(company && { company: withoutBlank(company) as typeof company }),
-    ...(profile && { profile: withoutBlank(profile) as typeof profile }),
-  };
+/**
+ * Leaves out address lists that are entirely blank, unless the user has emptied them: the real addresses may never have been
+ * loaded, and must be kept.
+ */
+function withoutUnknownAddresses(
+  client: Partial<UserRecord>,
+  saved: UserRecord,
+  edited: UserRecord,
+): Partial<UserRecord> {
+  const parts = (['company', 'profile'] as const)
+    .filter((name) => client[name] && !hasAddress(client[name]))
+    .filter((name) => !hasAddress(saved[name]) || hasAddress(edited[name]))
+    .map((name) => [name, Utils.omit(['address'], client[name]!)]);
+  return { ...client, ...Object.fromEntries(parts) };
 }

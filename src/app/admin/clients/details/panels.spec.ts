@@ -98,6 +98,21 @@ describe('panels of an open client', () => {
     expect(store.selectSignal(getActiveUserObject)()?.id).toBe(2);
   });
 
+  const [home, blank] = ['5 Bridge Street', ''].map((addressLine1) => [{ addressLine1 }]);
+  it.each([
+    ['delete a home address that was emptied', home, { address: blank }, { address: blank }],
+    ['keep one that the back end has not sent', blank, { address: home, firstName: 'Eve' }, { firstName: 'Eve' }],
+  ])('%s', async (_, address, profile, expected) => {
+    store.dispatch(setActiveUserObject({ user: client(1, { profile: { address: home } }) }));
+    const panel = TestBed.createComponent(UserDetailsComponent);
+    panel.componentInstance.modified.set(client(1, { profile }));
+    void panel.componentInstance.update();
+    const loading = await vi.waitUntil(() => backEnd.match(({ method }) => method === 'GET')[0]);
+    loading.flush({ user: client(1, { profile: { address } }) });
+    const { request } = await vi.waitUntil(() => backEnd.match(({ method }) => method === 'PATCH')[0]);
+    expect(request.body).toEqual({ id: 1, profile: expected });
+  });
+
   const change = <C>(name: string, panel: Type<C>, send: (panel: C) => unknown) => ({
     name,
     panel: panel as Type<object>,
