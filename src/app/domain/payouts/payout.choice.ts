@@ -42,6 +42,16 @@ export const newPayoutChoice = (): PayoutChoice => ({
   currencyCloudWTR: noPayer,
 });
 
+/** The choice as it's sent: without what was entered or filled in for another payment mode. */
+export function sentChoice(choice: PayoutChoice, defaultPayer = noPayer): PayoutChoice {
+  const { paymentMode, sourceBank, currencyCloudWTR } = choice;
+  return {
+    ...choice,
+    sourceBank: paymentMode === 'manual' ? sourceBank : '',
+    currencyCloudWTR: paymentMode === 'escrow' ? currencyCloudWTR : defaultPayer,
+  };
+}
+
 export function payerOf({ company }: Partial<UserRecord>, countries: readonly CountryPair[]): EscrowPayer {
   const { addressLine1 = '', addressLine2 = '', zipcode = '' } = company?.address?.[0] ?? {};
   return {

@@ -11,6 +11,7 @@ import { type Seen, ensureUnchanged } from '@app/core/requests/seen';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
+import { sentChoice } from '@app/domain/payouts/payout.choice';
 import { isQueuedMode } from '@app/domain/payouts/payout.modes';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
@@ -18,7 +19,7 @@ import type { checkedRecipient } from '@app/domain/recipients/checked.recipient'
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import type { Stage, QueuedAction } from '../../payments/payout.routing';
 import { queueStatusText } from '../../payments/queue.status.text';
-import type { EnteredPayout } from './order-payout.component';
+import { type EnteredPayout, newPayout } from './order-payout.component';
 
 const NOT_SET = 'Error occurred while setting the new transaction state';
 
@@ -136,8 +137,10 @@ export class OrderActions {
 
   private payloadOf(payout: EnteredPayout, seen: SeenPayout): OrderPayout {
     const { amountTo, currencyTo } = this.order();
-    const { choice, payFromEscrow, accountFrom, transactionID } = payout;
-    const { sourceBank, isOther: _, bank: __, ...payoutFields } = choice;
+    const { choice, payFromEscrow } = payout;
+    const { sourceBank, isOther: _, bank: __, ...payoutFields } = sentChoice(choice);
+    const needsSender = this.atDesk() ? choice.paymentMode === 'manual' : !payFromEscrow;
+    const { accountFrom, transactionID } = needsSender ? payout : newPayout();
     const senderFields = this.atDesk()
       ? { bankName: sourceBank, currency: '' }
       : { currency: payFromEscrow ? '' : currencyTo.currencyName };

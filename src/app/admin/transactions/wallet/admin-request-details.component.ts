@@ -35,7 +35,13 @@ import { completionOf, moneyOfRequest } from '@app/domain/orders/money.location'
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { totalDue } from '@app/domain/orders/order.amounts';
 import { orderPhaseText } from '@app/domain/orders/order.rules';
-import { type PayoutChoice, atBank, missingField, newPayoutChoice } from '@app/domain/payouts/payout.choice';
+import {
+  type PayoutChoice,
+  atBank,
+  missingField,
+  newPayoutChoice,
+  sentChoice,
+} from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -167,7 +173,7 @@ export class AdminRequestDetailsComponent {
     },
   });
   private readonly submission = snapshotRunner((): Completion => ({
-    choice: this.canChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' },
+    choice: sentChoice(this.canChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' }, emptyPayer),
     transactionID: this.gatewayTransactionID().trim(),
   }));
   private readonly fraudMenuEntryOf = fraudMarking();

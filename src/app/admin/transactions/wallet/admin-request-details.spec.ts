@@ -5,7 +5,9 @@ import { TestBed } from '@angular/core/testing';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
+import type { UserRecord } from '@app/core/session/user.record';
 import type { FraudMark } from '@app/domain/orders/order.service';
+import { payerOf } from '@app/domain/payouts/payout.choice';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { AdminRequestDetailsComponent } from './admin-request-details.component';
 
@@ -48,6 +50,7 @@ async function open() {
     confirmations,
     settled,
     button,
+    component: fixture.componentInstance,
     show: async (shown: TransferRequest) => {
       fixture.componentRef.setInput('request', shown);
       fixture.autoDetectChanges();
@@ -120,6 +123,39 @@ it('completes a deposit by hand, with a warning if the monitoring is unknown, an
   void confirmations[0].callback();
   await settled();
   backEnd.expectNone(({ url }) => url.endsWith('requests/2/acknowledge'));
+});
+
+it('sends neither the source bank nor the payer of another payment mode', async () => {
+  const { show, respond, button, confirmations, backEnd, settled, component } = await open();
+  const respondToCheck = async () => {
+    await respond(/accounts\/905/, { account });
+    await respond(/payment-approval/, {});
+  };
+  await show(request(1, {}));
+  await respond(/monitoring/, { response: null });
+  await respondToCheck();
+  const currencyCloudWTR = payerOf({ company: { companyName: 'Alder' } as UserRecord['company'] }, []);
+  component['choice'].update((choice) => ({
+    ...choice,
+    sourceBank: 'CLR',
+    currencyCloudWTR,
+    paymentMode: 'flutterwave',
+  }));
+  button()?.click();
+  await settled();
+  await respondToCheck();
+  void confirmations[0].callback();
+  await settled();
+  await respond(/admin\/requests$/, { items: [request(1, {})] });
+  await respond(/payment-tracking/, {});
+  await respondToCheck();
+  const sent = backEnd.expectOne(({ url }) => url.endsWith('requests/1/acknowledge')).request.body;
+  expect([sent.paymentMode, sent.sourceBankName, sent.currencyCloudWTR.payerCompanyName]).toEqual([
+    'flutterwave',
+    '',
+    '',
+  ]);
+  expect(component['choice']().sourceBank).toBe('CLR');
 });
 
 it.each([
