@@ -53,14 +53,16 @@ export function sentChoice(choice: PayoutChoice, defaultPayer = noPayer): Payout
 }
 
 export function payerOf({ company }: Partial<UserRecord>, countries: readonly CountryPair[]): EscrowPayer {
-  const { addressLine1 = '', addressLine2 = '', zipcode = '' } = company?.address?.[0] ?? {};
+  const { addressLine1 = '', addressLine2 = '', city, zipcode = '' } = company?.address?.[0] ?? {};
+  // In some addresses, the town is in the second line.
+  const town = city || addressLine2;
   return {
     enabled: true,
     payerCompanyName: company?.companyName ?? '',
     payerAddress: addressLine1,
-    payerCity: addressLine2,
+    payerCity: town,
     payerPostcode: zipcode,
-    payerStateOrProvince: addressLine2,
+    payerStateOrProvince: town,
     payerIdentificationType: 'incorporation_number',
     payerIdentificationValue: company?.companyNumber ?? '',
     payerCountry: countries.find(([name]) => name === company?.country)?.[1] ?? '',

@@ -47,3 +47,12 @@ it("tells the partner who pays, even if the payer's country is unknown", () => {
   expect(payerOf(client, [['Ghana', 'GH']])).toMatchObject({ payerCountry: 'GH', payerAddress: '1 Road' });
   expect(payerOf(client, [])).toMatchObject({ enabled: true, payerCountry: '', payerCompanyName: 'Alder' });
 });
+
+it.each([
+  [{ city: 'Accra' }, 'Accra'],
+  [{ addressLine2: 'Accra' }, 'Accra'],
+  [{ addressLine2: 'Hall B', city: 'Accra' }, 'Accra'],
+])('tells the partner the payer’s town if the address is %o', (address, payerCity) => {
+  const client = { company: { address: [address] } } as unknown as Parameters<typeof payerOf>[0];
+  expect(payerOf(client, []).payerCity).toBe(payerCity);
+});
