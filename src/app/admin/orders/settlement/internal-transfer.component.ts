@@ -136,16 +136,22 @@ export class InternalTransferComponent {
     };
   });
 
+  /**
+   * What a quote or a selected top-up depends on. Other changes to the order, such as a message to the client, leave them as
+   * they are. Once the queue converts the order, they are useless.
+   */
+  private readonly version = computed(() => {
+    const { id, status, transactionState, archive, executedRate, amountFrom, amountTo } = this.order();
+    return [id, status, transactionState, !!archive, executedRate, amountFrom, amountTo, this.isQueued()].join();
+  });
   /** ID of the order on screen; responses for other orders are dropped. */
   private shownId?: Order['id'];
   private latestRequest = 0;
 
   constructor() {
     effect(() => {
-      const order = this.order();
-      // Tracked, because a quote is useless once the queue converts the order.
-      this.isQueued();
-      untracked(() => this.show(order));
+      this.version();
+      untracked(() => this.show(this.order()));
     });
     this.destroyRef.onDestroy(() => clearTimeout(this.expiryTimer));
   }

@@ -121,6 +121,14 @@ describe('conversion of an order’s escrow', () => {
     },
   );
 
+  it('keeps a quote while the order is unchanged, except for a message to the client', async () => {
+    await quote('corpay', { rate: 1.25, quoteId: 'Q-1' });
+    await show({ ...order(1), outwardAcknowledge: true, updatedAt: '2026-01-02' });
+    expect(text()).toContain('Convert 1,000.00 GBP');
+    await show({ ...order(1), amountFrom: 900 });
+    expect(text()).not.toContain('Convert 900.00 GBP');
+  });
+
   it('warns that a vendor has already converted an order whose rates were reset', async () => {
     await show({ ...order(1), audits: [{ subType: 'Convert From Escrow', createdAt: '2026-12-24' }] });
     await quote('corpay', { rate: 1.25, quoteId: 'Q-1' });

@@ -285,3 +285,13 @@ it.each([
   await respond('1/details', { response: { preBookingStatus: { isQueued: { paymentQueued } } } }, status);
   expect(stops().includes('Refund client')).toBe(canRefund);
 });
+
+it('keeps how an order is to be paid out until its state changes', async () => {
+  const { input, component } = await openDesk();
+  const payout = component['settlement'].payout;
+  payout.update(({ choice, ...others }) => ({ ...others, choice: { ...choice, paymentMode: 'escrow' } }));
+  await input('order', { ...order, outwardAcknowledge: true, executedRate: 1.22, updatedAt: '2026-01-02' });
+  expect(payout().choice.paymentMode).toBe('escrow');
+  await input('order', { ...order, transactionState: 'outward_remittance_disputed' });
+  expect(payout().choice.paymentMode).toBe('manual');
+});

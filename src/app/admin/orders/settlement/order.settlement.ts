@@ -79,8 +79,14 @@ export class OrderSettlement {
     source: this.version,
     computation: () => null,
   });
-  /** How the order is to be paid out, as entered so far. */
-  readonly payout = linkedSignal<string, EnteredPayout>({ source: this.version, computation: newPayout });
+  /** How the order is to be paid out, as entered so far. Telling the client or converting the money doesn't reset it. */
+  readonly payout = linkedSignal<string, EnteredPayout>({
+    source: computed(() => {
+      const { id, status, transactionState } = this.order();
+      return [id, status, transactionState].join();
+    }),
+    computation: newPayout,
+  });
 
   readonly actions = new OrderActions(
     this.order,
