@@ -11,6 +11,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { EPlatformAccessType } from '@app/core/session/user.record';
 import type { RoleRecord } from '@app/domain/people/admin.service';
 import { MasterConfigComponent } from './master-config.component';
+import { AddPermissionComponent } from './roles/add-permission.component';
 import { type Grant, grantsOf, getStatusColor, grantsByKind, permissionRows, withToggled } from './roles/role.grants';
 import { RolesPermissionsListComponent } from './roles/roles-permissions-list.component';
 
@@ -50,6 +51,20 @@ describe('the permission list of a role', () => {
       'write',
     );
     expect(grantsByKind(withoutMenu)).toEqual({ menus: [], submenus: [], tabs: [], miscs: [] });
+  });
+
+  it('keeps everything below a permission that is reduced from "Change" to "See"', async () => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    TestBed.overrideComponent(AddPermissionComponent, { set: { imports: [], template: '' } });
+    const fixture = TestBed.createComponent(AddPermissionComponent);
+    const component = fixture.componentInstance;
+    fixture.componentRef.setInput('role', roleWith([1, 'write'], [2, 'read'], [3, 'write'], [5, 'read']));
+    fixture.componentRef.setInput('screen', 'WEB');
+    component['permissions'].set(catalogue);
+    component['selectPermission'](catalogue[0], 'write');
+    expect(textsOf(component['grants']())).toEqual(['5 read']);
+    component['selectPermission'](catalogue[0], 'read');
+    expect(textsOf(component['grants']())).toEqual(['5 read', '1 read', '2 read', '3 write']);
   });
 
   it('shows permissions below a ticked one, and always those that are ticked themselves', () => {

@@ -185,6 +185,8 @@ export class AddPermissionComponent {
   protected readonly permissions = signal<TeamPermission[] | undefined>(undefined);
   protected readonly failure = signal('');
   private readonly grants = linkedSignal(() => grantsOf(this.role()));
+  /** By the ID of an unticked permission: what was removed below it. */
+  private readonly removedGrants = linkedSignal({ source: this.role, computation: () => new Map<number, Grant[]>() });
   protected readonly arePermissionsChanged = linkedSignal({ source: this.role, computation: () => false });
   protected readonly rows = computed(() =>
     permissionRows(this.grants(), this.permissions() ?? [], grantsOf(this.role())),
@@ -225,9 +227,18 @@ export class AddPermissionComponent {
     return isGranted(this.grants(), id, accessLevel);
   }
 
+  /** Changing "Change" to "See" unticks a permission for a moment, which mustn't cost the role everything below it. */
   protected selectPermission(item: TeamPermission, accessLevel: string): void {
     this.arePermissionsChanged.set(true);
-    this.grants.update((grants) => withToggled(grants, this.permissions() ?? [], item, accessLevel));
+    const [grants, removedGrants] = [this.grants(), this.removedGrants()];
+    const changed = withToggled(grants, this.permissions() ?? [], item, accessLevel);
+    if (!isGranted(grants, item.id)) return this.grants.set([...changed, ...(removedGrants.get(item.id) ?? [])]);
+    if (!isGranted(changed, item.id))
+      removedGrants.set(
+        item.id,
+        grants.filter((grant) => grant.id !== item.id && !changed.includes(grant)),
+      );
+    this.grants.set(changed);
   }
 
   protected setPermissionAll(): Promise<void> {
