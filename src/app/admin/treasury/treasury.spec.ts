@@ -1,7 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
-import { type Type } from '@angular/core';
+import type { Type, WritableSignal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { Store, provideState } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
@@ -15,6 +15,7 @@ import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { setActiveUserObject } from '@app/domain/people/clients.action';
 import { adminClientsReducer } from '@app/domain/people/clients.reducer';
 import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/clients.state';
+import { AddRateModalComponent } from './custom-rates/add-rate-modal.component';
 import { CurrencyRatesTableComponent } from './custom-rates/currency-rates-table.component';
 import { CreateLedgerEntryComponent } from './ledgers/create-ledger-entry.component';
 import { NO_RATE } from './ledgers/ledger';
@@ -53,6 +54,15 @@ describe('the treasury', () => {
     TestBed.inject(Store).dispatch(
       SetCurrencies(['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }))),
     );
+  });
+
+  it('keeps the currencies of a new rate if they are loaded again', async () => {
+    await open(AddRateModalComponent);
+    const { from, to } = fixture.componentInstance as unknown as Record<'from' | 'to', WritableSignal<number>>;
+    expect([from(), to()]).toEqual([1, 2]);
+    from.set(3);
+    TestBed.inject(Store).dispatch(SetCurrencies([2, 3, 1].map((id) => ({ id, currencyName: `C${id}` }))));
+    expect([from(), to()]).toEqual([3, 2]);
   });
 
   it("sends no invalid rate, and shows a row's stored rate again once another row is edited", async () => {

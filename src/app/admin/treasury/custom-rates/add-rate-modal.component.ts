@@ -14,6 +14,7 @@ import { fetchAllRows } from '@app/core/requests/responses';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { Currency } from '@app/domain/currencies/currency';
 import { currencyOption } from '@app/domain/currencies/currency.option';
 import { rateFigure, rateInverter } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -58,8 +59,8 @@ export class AddRateModalComponent {
   protected readonly isDone = signal(false);
   protected readonly submitted = signal(false);
 
-  protected readonly from = linkedSignal(() => this.currencies()[0]?.id ?? null);
-  protected readonly to = linkedSignal(() => this.currencies()[1]?.id ?? null);
+  protected readonly from = this.currencyAt(0);
+  protected readonly to = this.currencyAt(1);
   protected readonly rate = signal<number | null>(null);
   private readonly invertRate = rateInverter();
 
@@ -112,5 +113,13 @@ export class AddRateModalComponent {
 
   protected close(): void {
     this.panel.close();
+  }
+
+  /** The currency that is selected at first. Reloading the currencies doesn't change a selection. */
+  private currencyAt(index: number) {
+    return linkedSignal<readonly Currency[], number | null>({
+      source: this.currencies,
+      computation: (currencies, previous) => previous?.value ?? currencies[index]?.id ?? null,
+    });
   }
 }

@@ -27,7 +27,11 @@ describe('the field for an amount and its currency', () => {
       field.dispatchEvent(new Event('input', { bubbles: true }));
       return setInputs({});
     };
-    return { first, field, setInputs, type };
+    const component = fixture.componentInstance;
+    const select = (code: string) =>
+      component['selectCurrency'](currencies.find(({ currencyName }) => currencyName === code)!);
+    const shownCurrency = () => component['selected']()?.currencyName;
+    return { first, field, setInputs, type, select, shownCurrency };
   }
 
   it('treats values set by the host like user input', async () => {
@@ -42,6 +46,14 @@ describe('the field for an amount and its currency', () => {
     const { first, field, setInputs } = await open({ amount: '5', ...handledByHost });
     expect([first, field.value]).toEqual([['GBP'], '5']);
     expect(await setInputs({ amount: '6', defaultCurrency: 'EUR' })).toEqual([]);
+  });
+
+  it('keeps the selected currency if the currencies are reloaded', async () => {
+    const { setInputs, select, shownCurrency } = await open({});
+    select('USD');
+    expect([await setInputs({}), shownCurrency()]).toEqual([['USD'], 'USD']);
+    TestBed.inject(Store).dispatch(SetCurrencies(currencies.map((currency) => ({ ...currency }))));
+    expect([await setInputs({}), shownCurrency()]).toEqual([[], 'USD']);
   });
 
   it('marks an invalid amount', async () => {

@@ -86,8 +86,12 @@ export class CurrencySelectorComponent {
     const allowed = this.whitelistedCurrencies();
     return this.currencies().filter(({ currencyName }) => !allowed.length || allowed.includes(currencyName));
   });
+  /** Compared by ID, so that reloading the currencies changes no selection. */
+  private readonly initialCurrency = computed(() => this.findOffered(this.defaultCurrency()), {
+    equal: (a, b) => a?.id === b?.id,
+  });
   protected readonly selected = linkedSignal<Currency | undefined, Currency | undefined>({
-    source: computed(() => this.findOffered(this.defaultCurrency())),
+    source: this.initialCurrency,
     computation: (currency, previous) => (this.handleCurrencyChanges() ? currency : (previous?.value ?? currency)),
   });
   protected readonly text = linkedSignal(() => {
@@ -105,7 +109,7 @@ export class CurrencySelectorComponent {
     let hasReported = false;
     // Tell the host at once what is selected, even if the currencies have only just loaded.
     effect(() => {
-      const currency = this.findOffered(this.defaultCurrency());
+      const currency = this.initialCurrency();
       if (!currency || (hasReported && !untracked(this.handleCurrencyChanges))) return;
       hasReported = true;
       untracked(() => this.report(currency));
