@@ -212,6 +212,21 @@ describe('panels of an open client', () => {
     }
   });
 
+  it('take a typed multiplier as it is, even if its first digit is one to choose from', async () => {
+    store.dispatch(setActiveUserObject({ user: client(1, { companySettings: { transactionVolumeMultiplier: 3 } }) }));
+    const panel = TestBed.createComponent(TransactionMonitoringMultipliersComponent);
+    panel.componentRef.setInput('user', client(1));
+    panel.componentInstance['editing'].set(true);
+    await panel.whenStable();
+    for (const text of ['2', '25']) {
+      const field = panel.nativeElement.querySelector('br-input input');
+      field.value = text;
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+      await panel.whenStable();
+    }
+    expect(panel.componentInstance.modified()?.companySettings?.transactionVolumeMultiplier).toBe(25);
+  });
+
   it('save two blocks of policies one after the other', async () => {
     store.dispatch(setActiveUserObject({ user: client(1) }));
     const panel = TestBed.createComponent(AccessDetailsComponent);

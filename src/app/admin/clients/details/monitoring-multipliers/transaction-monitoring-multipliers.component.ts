@@ -77,7 +77,7 @@ const isPreset = (value: unknown) => multiplierOptions.some((option) => option.v
                   suffix="x"
                   [label]="'Custom ' + row.field.label.toLowerCase()"
                   [value]="row.value"
-                  (valueChange)="setValue(row.field, $event)"
+                  (valueChange)="selectOption(row.field, 'custom'); setValue(row.field, $event)"
                 />
               }
             </div>
