@@ -176,9 +176,13 @@ export function formatData(
     const field = fieldOf(mode, row);
     if (!field || row.value === NOT_KNOWN || row.value === undefined) return body;
     const value = valueOf(field.control, row.value);
-    if (field.path.join() === 'profile,fullName') {
+    if (field.path.at(-1) === 'fullName') {
       const [firstName, ...others] = `${value}`.split(/\s+/);
-      return writeAt(writeAt(body, ['profile', 'firstName'], firstName), ['profile', 'lastName'], others.join(' '));
+      const names = { firstName, lastName: others.join(' '), ...(mode === 'shareholder' && { fullName: value }) };
+      return Object.entries(names).reduce(
+        (record, [name, part]) => writeAt(record, [...field.path.slice(0, -1), name], part),
+        body,
+      );
     }
     // Lists are saved as a whole.
     const list = field.path.slice(

@@ -18,6 +18,11 @@ describe('the data of a card', () => {
       [{ key: 'Full name', value: 'Mara de Vries' }],
       { profile: { firstName: 'Mara', lastName: 'de Vries' } },
     ],
+    [
+      'shareholder',
+      [{ key: 'Full name', value: 'Mara de Vries' }],
+      { fullName: 'Mara de Vries', firstName: 'Mara', lastName: 'de Vries' },
+    ],
     ['client', [{ key: 'Category', value: '-NA-' }], {}],
     ['client', [{ key: 'DOB', value: new Date(1988, 6, 9) }], { profile: { dob: '1988-07-09T00:00:00.000Z' } }],
     ['risk', [{ key: 'UBO Risk Score', value: '1,000' }], { riskScores: { UBORisk: 1000 } }],
