@@ -21,7 +21,7 @@ import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directiv
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { lazy } from '@brio/lazy';
-import { PanelService } from '@brio/panel.service';
+import { PanelService, onPanelsClosed } from '@brio/panel.service';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
@@ -83,6 +83,7 @@ export class MonitoringComponent {
     titles.setDashboardHeader('Transaction Monitoring');
     void this.list.load();
     onSearch(this.text, () => this.search());
+    onPanelsClosed(() => void this.list.reload());
   }
 
   protected factsOf({ order, request, report }: MonitoredTransaction) {
