@@ -287,6 +287,8 @@ export class InternalTransferComponent {
     const { currencyFromId = currencyFrom.id, currencyToId = currencyTo.id } = this.order();
     const query = { currencyFromId, currencyToId, transactionAmount: amountTo, isLiveRate };
     this.vendorsError.set('');
+    // An empty list says nothing about the top-ups there are now.
+    this.vendors.update((vendors) => (vendors?.length ? vendors : null));
     this.loader.setBusy();
     try {
       const { availableTopups } = await firstValueFrom(this.liquidity.getAvailableVendors(query));

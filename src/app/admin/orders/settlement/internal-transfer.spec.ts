@@ -176,6 +176,18 @@ describe('conversion of an order’s escrow', () => {
     backEnd.verify();
   });
 
+  it('claims nothing about the top-ups if searching for them again has failed', async () => {
+    widget.onChangeOption('manually');
+    void widget.getQuote();
+    await respond('GET', 'topUps/available', { availableTopups: [] });
+    expect(text()).toContain('No top-up holds enough');
+    void widget.getQuote();
+    request('GET', 'topUps/available').flush({ message: 'Down' }, { status: 500, statusText: '' });
+    await settled();
+    expect(text()).toContain('The top-ups did not load');
+    expect(text()).not.toContain('No top-up holds enough');
+  });
+
   it('converts from a top-up that was paid in another currency', async () => {
     widget.onChangeOption('manually');
     void widget.getQuote();
