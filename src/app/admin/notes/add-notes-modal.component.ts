@@ -33,6 +33,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { AdminNotesService } from './admin-notes.service';
+import { Colleagues } from './colleagues';
 import { MentionEditorComponent } from './mention-editor.component';
 import { asResponse, newNoteSettings } from './new.note.settings';
 import { getActiveThreadReplies } from './notes.feature';
@@ -74,6 +75,7 @@ export class AddNotesModalComponent implements OnInit {
   private readonly store = inject(Store);
   private readonly service = inject(NotesService);
   private readonly list = inject(AdminNotesService);
+  private readonly colleagues = inject(Colleagues);
   private readonly admin = inject(AdminService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
@@ -312,7 +314,8 @@ export class AddNotesModalComponent implements OnInit {
       this.store.dispatch(DeleteNotes(`${shown.id}`));
       throw new ConflictError('note', 'A colleague has deleted this note. Copy your text, and add it as a new one.');
     }
-    const { notes } = await this.service.update(mergeChanges(current, shown, note));
+    const tagUserIds = await this.colleagues.stillTagged(shown, note.description);
+    const { notes } = await this.service.update(mergeChanges(current, shown, { ...note, tagUserIds }));
     this.store.dispatch(UpdateNotes(notes));
     return notes;
   }

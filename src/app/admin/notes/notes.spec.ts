@@ -1,3 +1,4 @@
+import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import type { Type } from '@angular/core';
@@ -5,12 +6,15 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { Store } from '@ngrx/store';
 
+import { layerStub } from '@brio/layer.testing';
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { AdminNote } from '@app/domain/notes/notes.action';
-import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
+import { DeleteNotes, SetAdminUsers, UpdateNotes } from '@app/domain/people/admin.action';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { TransactionBeneficiaryNotesComponent } from '../recipients/transaction-beneficiary-notes.component';
+import { AddNotesModalComponent } from './add-notes-modal.component';
 import { AdminNotesComponent } from './admin-notes.component';
 import { AdminNotesService } from './admin-notes.service';
 import { handleMentionedUser } from './note-text.component';
@@ -75,7 +79,14 @@ describe('the notes on a record', () => {
   }
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+        { provide: DialogRef, useValue: layerStub() },
+      ],
+    });
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(Store).dispatch(SetProfile({ id: 1 } as never));
   });
@@ -109,6 +120,33 @@ describe('the notes on a record', () => {
     expectRequest('101').flush(page({ id: 1, description: 'from before' }));
     await vi.waitFor(() => expectRequest('101').flush(page(written, { id: 1, description: 'from before' })));
     await vi.waitFor(() => expect(textOf(list)).toMatch(/written now.*from before/));
+  });
+
+  it('are no longer for a colleague whose mention was removed', async () => {
+    const [ann, anna, author] = [43, 44, 1];
+    const operators = [
+      { id: ann, firstName: 'Ann', lastName: 'Berg' },
+      { id: anna, firstName: 'Anna', lastName: 'Lund' },
+    ];
+    TestBed.inject(Store).dispatch(SetAdminUsers(operators));
+    const note = {
+      id: 7,
+      entity: 'user',
+      entityId: '101',
+      description: 'Ask @Ann or @Anna',
+      settings: { showToAll: false },
+      authorUserRecordId: author,
+      tagUserIds: [ann, anna, author],
+    };
+    const panel = TestBed.createComponent(AddNotesModalComponent);
+    for (const [name, value] of Object.entries({ edit: true, entity: 'user', entityId: '101', noteId: 7, notes: note }))
+      panel.componentRef.setInput(name, value);
+    panel.componentInstance['startEditing']();
+    panel.componentInstance['description'].set('Ask @Anna');
+    void panel.componentInstance.submit();
+    expectRequest('101').flush(page(note));
+    const sent = await vi.waitUntil(() => backEnd.match(({ method }) => method === 'PATCH')[0]);
+    expect(sent.request.body.tagUserIds).toEqual([anna, author]);
   });
 
   it('are kept apart from those on the recipient', async () => {
