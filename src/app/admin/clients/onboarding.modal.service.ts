@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { pageLeaveWatcher } from '@app/core/pages/watch.page.leave';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -34,6 +35,7 @@ export class OnboardingModalService extends OnboardingPanels {
   private readonly store = inject(Store);
   private readonly applicant = this.store.selectSignal(getApplicantData);
   private readonly unsaved = inject(Unsaved);
+  private readonly watchPageLeave = pageLeaveWatcher();
   private latestRequest = 0;
 
   /** Opens the review of the current applicant. */
@@ -43,12 +45,14 @@ export class OnboardingModalService extends OnboardingPanels {
     this.bsModalRef = this.sharedPanels.open('DetailsContainerComponent', { inputs, size: 'full' });
   }
 
-  /** Loads and opens a client by user ID. If several are requested, only the last one opens. */
+  /** Loads and opens a client by user ID, unless the operator leaves the page. Of several requests, only the last counts. */
   async showSingleClient(id: string, adminBeneficiariesView?: boolean): Promise<void> {
     const requestNumber = ++this.latestRequest;
+    const hasLeftPage = this.watchPageLeave();
     const client = await this.load(id, requestNumber);
-    if (!client || !(await this.unsaved.confirmLeave(willBeReplacedBy(client.record, this.applicant())))) return;
-    if (requestNumber !== this.latestRequest) return;
+    if (!client || hasLeftPage()) return;
+    if (!(await this.unsaved.confirmLeave(willBeReplacedBy(client.record, this.applicant())))) return;
+    if (requestNumber !== this.latestRequest || hasLeftPage()) return;
     this.store.dispatch(setUsers({ users: [client.user] }));
     this.store.dispatch(SetApplicantData(client.record));
     this.showOnboardingSidePanel(adminBeneficiariesView ? { adminBeneficiariesView } : {});

@@ -12,14 +12,17 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { setActiveUserObject } from '@app/domain/people/clients.action';
 import { adminClientsReducer } from '@app/domain/people/clients.reducer';
 import { ADMIN_CLIENTS_FEATURE, getActiveUserObject } from '@app/domain/people/clients.state';
 import { AddRateModalComponent } from './custom-rates/add-rate-modal.component';
+import { OnboardingModalService } from '../clients/onboarding.modal.service';
 import { CurrencyRatesTableComponent } from './custom-rates/currency-rates-table.component';
 import { CreateLedgerEntryComponent } from './ledgers/create-ledger-entry.component';
 import { NO_RATE } from './ledgers/ledger';
 import { OtcClientSettingsComponent } from './otc-deals/otc-client-settings.component';
+import { OtcDealsListComponent } from './otc-deals/otc-deals-list.component';
 import { ChannelFormComponent } from './processors/channel-form.component';
 import { LiquidityProviderManagementComponent } from './processors/liquidity-provider-management.component';
 import { SpreadRateSidepanelComponent } from './spread-rates/spread-rate-sidepanel.component';
@@ -63,6 +66,16 @@ describe('the treasury', () => {
     from.set(3);
     TestBed.inject(Store).dispatch(SetCurrencies([2, 3, 1].map((id) => ({ id, currencyName: `C${id}` }))));
     expect([from(), to()]).toEqual([3, 2]);
+  });
+
+  it("opens no client over the next page if a deal's client loads late", async () => {
+    const showSingleClient = vi.spyOn(TestBed.inject(OnboardingModalService), 'showSingleClient').mockResolvedValue();
+    const list = TestBed.createComponent(OtcDealsListComponent);
+    const opened = list.componentInstance['routeUser']({ companyReference: 'CL-1' } as OtcDeal);
+    list.destroy();
+    http.expectOne(({ url }) => url.includes('CL-1')).flush({ result: { id: 1 } });
+    await opened;
+    expect(showSingleClient).not.toHaveBeenCalled();
   });
 
   it("sends no invalid rate, and shows a row's stored rate again once another row is edited", async () => {

@@ -26,6 +26,7 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { type FormSnapshot, snapshotRunner } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { ConfirmationModalService, type ConfirmationTexts } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { messageOf } from '@app/core/requests/failure';
@@ -156,6 +157,7 @@ export class AdminRequestDetailsComponent {
   private readonly queues = inject(PayoutQueues);
   private readonly readUnderlyingOrder = underlyingOrderReader();
   private readonly destroyRef = inject(DestroyRef);
+  private readonly hasLeftPage = watchPageLeave();
   private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true), {
     shown: () => ({ queuedAction: this.queuedAction(), ...this.orderContext() }),
     read: async () => {
@@ -386,7 +388,7 @@ export class AdminRequestDetailsComponent {
     const { id } = this.request();
     await this.submission.run(async (entered) => {
       try {
-        if ((await this.isRecipientUnchanged()) && isSameId(id, this.request().id))
+        if ((await this.isRecipientUnchanged()) && isSameId(id, this.request().id) && !this.hasLeftPage())
           this.confirmWithCode('acknowledge request', (code) => this.completeRequest(entered, code), {
             isDoubtful,
             bank: atBank(entered.choice, this.request().currency.currencyName),

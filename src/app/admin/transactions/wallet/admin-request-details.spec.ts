@@ -51,6 +51,7 @@ async function open() {
     settled,
     button,
     component: fixture.componentInstance,
+    close: () => fixture.destroy(),
     show: async (shown: TransferRequest) => {
       fixture.componentRef.setInput('request', shown);
       fixture.autoDetectChanges();
@@ -123,6 +124,18 @@ it('completes a deposit by hand, with a warning if the monitoring is unknown, an
   void confirmations[0].callback();
   await settled();
   backEnd.expectNone(({ url }) => url.endsWith('requests/2/acknowledge'));
+});
+
+it('asks nothing once the request was closed', async () => {
+  const { show, respond, button, confirmations, close } = await open();
+  await show(request(1, {}));
+  await respond(/monitoring/, { response: null });
+  await respond(/accounts\/905/, { account });
+  await respond(/payment-approval/, {});
+  button()?.click();
+  close();
+  await respond(/accounts\/905/, { account });
+  expect(confirmations).toEqual([]);
 });
 
 it('sends neither the source bank nor the payer of another payment mode', async () => {

@@ -21,6 +21,7 @@ import { onSearch } from '@app/core/lists/on.search';
 import type { RowsPage } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -115,6 +116,7 @@ export class OtcDealsListComponent {
   /** The name of the selected client, as it appears in the search box. */
   private selectedClientName = '';
   private latestRequest = 0;
+  private readonly hasLeftPage = watchPageLeave();
 
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   protected readonly currencyOptions = computed(() => this.currencies().map(currencyCodeOption));
@@ -210,7 +212,7 @@ export class OtcDealsListComponent {
     this.loader.setBusy();
     try {
       const { result } = await firstValueFrom(this.admin.getClientByReference(`${companyReference}`));
-      await this.clients.showSingleClient(`${result.id}`);
+      if (!this.hasLeftPage()) await this.clients.showSingleClient(`${result.id}`);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {
