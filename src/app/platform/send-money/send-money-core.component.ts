@@ -91,6 +91,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
   private readonly archiving = onceOnly();
+  /** The step on screen. The hidden one comes later in the template. */
   protected readonly step = viewChild<SendStep>('step');
   protected readonly canPay = canPay();
   protected readonly colleaguesOnlyText =
@@ -132,6 +133,17 @@ export class SendMoneyCoreComponent implements OnInit {
     const { steps } = this.layout();
     return (Object.keys(titles) as StepKey[]).find((key) => steps[key] === 'active');
   });
+  /** Whether the client was choosing a recipient when they went back to the amount. */
+  private readonly wasChoosingRecipient = signal(false);
+  /**
+   * Whether there is a step for the recipient of money from a wallet. While the client edits the amount, it's only hidden, so that
+   * it keeps what was entered.
+   */
+  protected readonly hasRecipientStep = computed(() => {
+    if (this.activeStep() === 'chooseAmount') return this.wasChoosingRecipient();
+    const isFromWallet = !this.order() || (this.canPay && !!this.source()?.sourceWallet);
+    return this.activeStep() === 'selectRecipient' && isFromWallet;
+  });
   protected readonly leaveQuestion = computed(() => {
     const [order, step] = [this.order(), this.activeStep()];
     const isUnpaid = step === 'selectRecipient' || step === 'fundingSource';
@@ -167,6 +179,7 @@ export class SendMoneyCoreComponent implements OnInit {
     for (const state of [this.order, this.request, this.source, this.unifiedRequestPayload]) state.set(undefined);
     this.sameCurrencyPayload.set({});
     this.previousPreset.set(undefined);
+    this.wasChoosingRecipient.set(false);
     this.sentTo.set('');
     this.failure.set('');
     this.shouldRender.set(false);
@@ -266,6 +279,7 @@ export class SendMoneyCoreComponent implements OnInit {
       orderPreset ?? { currencyFrom: payload.currency, amount: payload.amount, wallet: payload.wallet },
     );
     this.currentWorkflow.set(this.workflow());
+    this.wasChoosingRecipient.set(this.hasRecipientStep());
     this.layout.set({ steps: { chooseAmount: 'active', selectRecipient: null } });
   }
 

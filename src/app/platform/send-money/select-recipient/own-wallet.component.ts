@@ -1,4 +1,4 @@
-import { Component, DestroyRef, OnInit, inject, input, model, signal } from '@angular/core';
+import { Component, DestroyRef, computed, effect, inject, input, model, signal, untracked } from '@angular/core';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -37,7 +37,7 @@ import { BrioStateComponent } from '@brio/state.component';
     }
   `,
 })
-export class OwnWalletComponent implements OnInit {
+export class OwnWalletComponent {
   readonly currency = input.required<Currency>();
   readonly wallet = model<Wallet>();
 
@@ -49,8 +49,12 @@ export class OwnWalletComponent implements OnInit {
   private readonly panels = inject(WalletModalService);
   protected readonly canAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
 
-  ngOnInit(): void {
-    void this.getCurrencyWallets();
+  constructor() {
+    const currencyId = computed(() => this.currency().id);
+    effect(() => {
+      currencyId();
+      untracked(() => void this.getCurrencyWallets());
+    });
   }
 
   protected add(): void {
@@ -61,17 +65,18 @@ export class OwnWalletComponent implements OnInit {
   protected async getCurrencyWallets(): Promise<void> {
     this.failure.set('');
     this.walletList.set(undefined);
+    const currencyId = this.currency().id;
     try {
-      const query = { currencyId: this.currency().id, includeBalances: true };
+      const query = { currencyId, includeBalances: true };
       const wallets = await fetchAllRows((page) => this.wallets.getAllWallets({ ...page, ...query }));
-      if (this.destroyRef.destroyed) return;
+      if (this.destroyRef.destroyed || currencyId !== this.currency().id) return;
       const fxBalance = wallets.find(({ type }) => type === WalletType.FX_BALANCE);
       const offered = fxBalance ? [fxBalance] : wallets;
       const selected = offered.find(({ id }) => id === this.wallet()?.id);
       this.walletList.set(offered);
       this.wallet.set(selected ?? fxBalance ?? offered.find(({ isDefault }) => isDefault));
     } catch (failure) {
-      this.failure.set(messageOf(failure));
+      if (currencyId === this.currency().id) this.failure.set(messageOf(failure));
     }
   }
 }

@@ -9,9 +9,10 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 import { Subject, of, throwError } from 'rxjs';
 
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { DocumentService } from '@app/domain/documents/document.service';
 import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
-import type { OrderResponse } from '@app/domain/orders/order';
+import type { Order, OrderResponse } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { PanelService } from '@brio/panel.service';
 import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
@@ -27,7 +28,14 @@ const order = {
   amountTo: 116,
 };
 const paid = { ...order, status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true };
-const oakline = { id: 9, beneficiaryCompanyName: 'Oakline', adminVerified: 'approved', isSelfAccount: false };
+const [oakline, tallow] = ['Oakline', 'Tallow'].map((representativeName, index) => ({
+  id: 9 + index,
+  reference: representativeName,
+  representativeName,
+  currency: eur,
+  adminVerified: 'approved',
+  isSelfAccount: false,
+}));
 const wallet = (id: number, currency: object, more: object = { isDefault: true }) => ({
   id,
   currency,
@@ -59,7 +67,7 @@ describe('payment of an order', () => {
         items: wallets.filter(({ currency }) => `${(currency as typeof gbp).id}` === params.get('currencyId')),
       });
     if (url.endsWith('.json')) return respond([]);
-    if (url.endsWith('/profile/wallet/accounts')) return respond({ items: [oakline], metadata: { total: 1 } });
+    if (url.endsWith('/profile/wallet/accounts')) return respond({ items: [oakline, tallow], metadata: { total: 2 } });
     return respond({ wallet: wallet(7, gbp), currencies: [gbp, eur], items: [], metadata: { total: 0 } });
   };
   const text = () => fixture.nativeElement.textContent;
@@ -139,6 +147,25 @@ describe('payment of an order', () => {
     await click('Send to wallet');
     expect(fixture.nativeElement.querySelector('v-confirmation')).toBeTruthy();
     expect(payments.length).toBe(1);
+  });
+
+  it('goes to the recipient that was selected last, with everything that was entered, after the amount was edited', async () => {
+    fixture.componentRef.setInput('workflow', { name: 'new-beneficiary', beneficiary: oakline });
+    fixture.nativeElement.querySelector('[type=radio]').click();
+    await settle();
+    fixture.nativeElement.querySelectorAll('app-account-row [role=radio]')[1].click();
+    await settle();
+    const step = fixture.componentInstance['step']() as any;
+    step.customReferenceLabel.set('INV-7');
+    await click('Edit amount');
+    expect(text()).toContain('You send');
+    fixture.componentInstance['onUpdateOrder']({ ...order, id: 6, amountTo: 232 } as unknown as Order);
+    await settle();
+    const openCode = vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockResolvedValue(false);
+    await click('Send to bank account');
+    expect(openCode.mock.calls[0][0].authorises).toMatch(
+      /send 232.00 EUR from .* to Tallow, with the reference “INV-7”/,
+    );
   });
 
   it('does not go to an account that was edited after it was selected', async () => {

@@ -7,6 +7,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   untracked,
@@ -179,7 +180,10 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly selectedTab = signal<ListTab>('recipients');
   protected readonly beneficiaryType = computed(() => (this.isFromFxBalance() ? 'accounts' : this.selectedTab()));
   protected readonly selectedBeneficiary = signal<Recipient | undefined>(undefined);
-  protected readonly recipientWallet = signal<Wallet | undefined>(undefined);
+  protected readonly recipientWallet = linkedSignal<number | undefined, Wallet | undefined>({
+    source: computed(() => this.currency()?.id),
+    computation: () => undefined,
+  });
   protected readonly selectedLumraUser = signal<BusinessUser | undefined>(undefined);
   private readonly recipientName = computed(() => {
     const [account, wallet] = [this.selectedBeneficiary(), this.recipientWallet()];
@@ -225,21 +229,19 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   constructor() {
     super();
     inject(RegistrationService).getCountryISOCodes();
+    const payment = computed(() =>
+      [this.order()?.id, this.currency()?.id, this.isFromFxBalance(), this.needsClaim()].join('/'),
+    );
+    // The client may select an FX balance, which can't go to others, or edit the amount and come back with another order.
     effect(() => {
-      this.needsClaim();
-      untracked(() => void this.renewClaim());
+      payment();
+      untracked(() => this.reselect(this.selectedBeneficiary()));
     });
   }
 
   ngOnInit(): void {
     const account = this.account();
     if (account && this.isPayable(account)) this.selectedBeneficiary.set(account);
-  }
-
-  protected selectSource(wallet: Wallet): void {
-    // An FX balance can't go to others, so a recipient selected for another wallet is cleared.
-    if (wallet.type === WalletType.FX_BALANCE && !this.selectedBeneficiary()?.isSelfAccount) this.reselect(undefined);
-    this.sourceSelected.emit(wallet);
   }
 
   protected selectRecipient(kind: RecipientKind): void {
