@@ -210,6 +210,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected onUpdateOrder(order: OrderWithApproval): void {
     if (order.clientRequest) return this.show(order, stepsOf('existing-payment'));
     this.order.set(order);
+    this.openedId = order.id;
     // An earlier amount without conversion must not be paid along with this order.
     this.sameCurrencyPayload.set({});
     this.currentWorkflow.set({ name: 'existing-fx', id: order.id });

@@ -168,6 +168,17 @@ describe('payment of an order', () => {
     );
   });
 
+  it('is found again if it waits for approval after its amount was edited', async () => {
+    await click('Edit amount');
+    const { componentInstance: panel } = fixture;
+    panel['onUpdateOrder']({ ...order, id: 6 } as unknown as Order);
+    panel['onUpdateRequest']({ clientRequest: {} } as object);
+    await settle();
+    const readOrder = vi.spyOn(TestBed.inject(OrderService), 'getOrderByID');
+    await click('Refresh');
+    expect(readOrder).toHaveBeenCalledWith(6);
+  });
+
   it('does not go to an account that was edited after it was selected', async () => {
     const selectedCount = () => fixture.nativeElement.querySelectorAll('app-account-row [aria-checked=true]').length;
     fixture.nativeElement.querySelector('[type=radio]').click();
