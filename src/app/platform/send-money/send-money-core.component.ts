@@ -231,6 +231,7 @@ export class SendMoneyCoreComponent implements OnInit {
     await this.action.run(async () => {
       try {
         const reason = 'Order archived by client, creating new order';
+        const message = `Order ${order.reference} was cancelled. A new order gets the current rate.`;
         await this.archiving.run({
           record: ['order', order.id],
           check: () =>
@@ -240,8 +241,9 @@ export class SendMoneyCoreComponent implements OnInit {
             ),
           send: (id) => firstValueFrom(this.orders.archiveOrder(id, reason, true)),
           resultIfDoneByAnyone: async () => (await this.readOrder(order.id)).archive || undefined,
-          message: `Order ${order.reference} was cancelled.`,
+          message,
         });
+        this.toaster.info(message);
         this.onClickEdit();
       } catch (failure) {
         this.toaster.error(messageOf(failure, GENERIC_ERROR));

@@ -14,6 +14,7 @@ import { DocumentService } from '@app/domain/documents/document.service';
 import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
 import type { Order, OrderResponse } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
+import { ToasterService } from '@app/core/notices/toaster.service';
 import { PanelService } from '@brio/panel.service';
 import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
 
@@ -166,6 +167,12 @@ describe('payment of an order', () => {
     expect(openCode.mock.calls[0][0].authorises).toMatch(
       /send 232.00 EUR from .* to Tallow, with the reference “INV-7”/,
     );
+  });
+
+  it('is cancelled with a notice if its amount is edited', async () => {
+    const notice = vi.spyOn(TestBed.inject(ToasterService), 'info');
+    await click('Edit amount');
+    expect(notice).toHaveBeenCalledWith('Order EN-5 was cancelled. A new order gets the current rate.');
   });
 
   it('is found again if it waits for approval after its amount was edited', async () => {
