@@ -28,6 +28,26 @@ const backEnd: HttpInterceptorFn = ({ url }) => {
   return of(new HttpResponse({ status: 200, body }));
 };
 
+async function setUp(sendFrom: number | undefined, amountFrom: number) {
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(withInterceptors([backEnd])),
+      { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+    ],
+  });
+  const fixture = TestBed.createComponent(OrderAddMoneyComponent);
+  const order = { id: 5, status: 'recipient_added', amountFrom, currencyFrom: gbp, currencyTo: usd };
+  fixture.componentRef.setInput('order', order);
+  fixture.componentRef.setInput('sendFrom', sendFrom);
+  const settle = async () => {
+    await fixture.whenStable();
+    await new Promise((resolve) => setTimeout(resolve));
+    await fixture.whenStable();
+  };
+  await settle();
+  return { step: fixture.componentInstance as any, settle };
+}
+
 it.each([
   ['from an account with enough money', 12, 800, ['Main account', 'Payroll'], 12, ''],
   [
@@ -42,24 +62,26 @@ it.each([
   ['from an account in another currency', 13, 1000, ['Main account', 'Payroll'], 'wallet', ''],
   ['without an account', undefined, 1000, ['Main account', 'Payroll'], 'wallet', ''],
 ])('chooses how to pay an order that was started %s', async (_, sendFrom, amountFrom, offered, selected, notice) => {
-  TestBed.configureTestingModule({
-    providers: [
-      provideHttpClient(withInterceptors([backEnd])),
-      { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
-    ],
-  });
-  const fixture = TestBed.createComponent(OrderAddMoneyComponent);
-  const order = { id: 5, status: 'recipient_added', amountFrom, currencyFrom: gbp, currencyTo: usd };
-  fixture.componentRef.setInput('order', order);
-  fixture.componentRef.setInput('sendFrom', sendFrom);
-  await fixture.whenStable();
-  await new Promise((resolve) => setTimeout(resolve));
-  await fixture.whenStable();
-  const step = fixture.componentInstance as any;
+  const { step } = await setUp(sendFrom, amountFrom);
   expect(step.sources().map(({ name }: { name: string }) => name)).toEqual(offered);
   expect([step.virtualAccountId(), step.replacementNotice()]).toEqual([
     selected,
     notice && expect.stringContaining(notice),
   ]);
   expect(step.paymentMode()).toBe(sendFrom && sendFrom < 13 ? 'virtual_account' : 'bank_transfer');
+});
+
+it('says which wallet pays instead if the selected one no longer can', async () => {
+  const { step, settle } = await setUp(undefined, 800);
+  const available = balances['PAYROLL'];
+  step.selectSource(12);
+  expect([step.virtualAccountId(), step.replacementNotice()]).toEqual([12, '']);
+  balances['PAYROLL'] = 700;
+  step.virtualAccounts.reload();
+  await settle();
+  balances['PAYROLL'] = available;
+  expect([step.virtualAccountId(), step.replacementNotice()]).toEqual([
+    'wallet',
+    'Payroll has 700.00 GBP available, so Main account is selected instead.',
+  ]);
 });

@@ -162,13 +162,13 @@ export class OrderAddMoneyComponent {
   protected readonly paymentMode = linkedSignal<'bank_transfer' | 'virtual_account'>(() =>
     this.startsFromAccount() ? 'virtual_account' : 'bank_transfer',
   );
-  private readonly selectedSourceId = signal<Source['id'] | undefined>(undefined);
+  private readonly selectedSource = signal<Source | undefined>(undefined);
   /** The plan usage that was reserved for a newly chosen recipient. */
   private readonly newClaim = signal<UsageClaim | undefined>(undefined);
   /** The client's choice if it has enough money, otherwise the first source that does. */
   protected readonly virtualAccountId = computed(() => {
     const sufficientSources = this.sources().filter(({ balance }) => this.sufficientBalance(balance));
-    const preferredIds = [this.selectedSourceId(), this.sendFrom(), this.order().preselectPayment].map(
+    const preferredIds = [this.selectedSource()?.id, this.sendFrom(), this.order().preselectPayment].map(
       (id) => `${id ?? ''}`,
     );
     const preferred = preferredIds
@@ -176,13 +176,17 @@ export class OrderAddMoneyComponent {
       .find((source) => !!source);
     return (preferred ?? sufficientSources[0])?.id;
   });
-  /** Tells the client if another source will pay than they would expect. */
+  /** Tells the client if another source will pay than they have selected or would expect. */
   protected readonly replacementNotice = computed(() => {
-    const expectedSource = this.startingAccount() ?? this.sources().find(({ id }) => id === WALLET);
-    const payingSource = this.sources().find(({ id }) => id === this.virtualAccountId());
-    if (this.selectedSourceId() || !expectedSource || !payingSource || this.sufficientBalance(expectedSource.balance))
-      return '';
-    return `${expectedSource.name} has ${this.formatAmount(expectedSource.balance)} available, so ${payingSource.name} is selected instead.`;
+    const [sources, selected] = [this.sources(), this.selectedSource()];
+    const payingSource = sources.find(({ id }) => id === this.virtualAccountId());
+    const defaultSource = this.startingAccount() ?? sources.find(({ id }) => id === WALLET);
+    const expectedSource = selected ? sources.find(({ id }) => id === selected.id) : defaultSource;
+    if (!payingSource || (expectedSource ? this.sufficientBalance(expectedSource.balance) : !selected)) return '';
+    const reason = expectedSource
+      ? `${expectedSource.name} has ${this.formatAmount(expectedSource.balance)} available`
+      : `${selected!.name} can’t be used now`;
+    return `${reason}, so ${payingSource.name} is selected instead.`;
   });
   protected readonly hasReceivingAccount = computed(() => !!this.transfer()?.account());
   protected readonly amount = computed(() => this.formatAmount(readAmount(this.order().amountFrom)));
@@ -207,7 +211,7 @@ export class OrderAddMoneyComponent {
   }
 
   protected selectSource(id: Source['id']): void {
-    this.selectedSourceId.set(id);
+    this.selectedSource.set(this.sources().find((source) => source.id === id));
   }
 
   protected async payFromBalance(): Promise<void> {
