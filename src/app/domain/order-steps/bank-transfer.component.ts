@@ -54,7 +54,7 @@ export class BankTransferComponent {
     return accountText(this.account() ?? {});
   }
 
-  transferDetails(): OrderTransfer {
+  private transferDetails(): OrderTransfer {
     const { transactionID, ...payer } = this.accountForm.getRawValue();
     const { currencyFromId, currencyFrom } = this.order();
     return {

@@ -85,3 +85,15 @@ it('says which wallet pays instead if the selected one no longer can', async () 
     'Payroll has 700.00 GBP available, so Main account is selected instead.',
   ]);
 });
+
+it('sends nothing that was typed for a bank transfer if a balance pays', async () => {
+  const { step } = await setUp(12, 800);
+  const pay = vi.spyOn(step.funding, 'payOrReport').mockResolvedValue(undefined);
+  step.transfer().accountForm.patchValue({ bankName: 'Northgate Bank', transactionID: 'TX-1' });
+  await step.payFromBalance();
+  expect(pay.mock.lastCall![1]).toMatchObject({
+    virtualAccountId: 12,
+    accountFrom: { bankName: '', currency: gbp.id },
+    transaction: { transactionID: '' },
+  });
+});

@@ -47,7 +47,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BankTransferComponent } from './bank-transfer.component';
 import { deletableRecipientOf } from './deletion.warning';
 import { OrderAddRecipientComponent, type ProceededOrder } from './order-add-recipient.component';
-import { type Funding, orderFunding } from './order.funding';
+import { type Funding, noTransfer, orderFunding } from './order.funding';
 import { orderPermissionCheck } from './order.permission.check';
 
 interface Source {
@@ -217,8 +217,9 @@ export class OrderAddMoneyComponent {
   protected async payFromBalance(): Promise<void> {
     const virtualAccountId = this.virtualAccountId();
     if (!virtualAccountId) return;
+    const { currencyFromId, currencyFrom } = this.order();
     await this.onSubmit({
-      ...this.transfer()!.transferDetails(),
+      ...noTransfer(currencyFromId ?? currencyFrom.id),
       paymentMode: virtualAccountId === WALLET ? WALLET : 'virtual_account',
       virtualAccountId,
     });
