@@ -28,7 +28,7 @@ const backEnd: HttpInterceptorFn = ({ url }) => {
   return of(new HttpResponse({ status: 200, body }));
 };
 
-async function setUp(sendFrom: number | undefined, amountFrom: number) {
+async function setUp(sendFrom: number | undefined, amountFrom: number, depositAccountId?: number) {
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withInterceptors([backEnd])),
@@ -36,7 +36,14 @@ async function setUp(sendFrom: number | undefined, amountFrom: number) {
     ],
   });
   const fixture = TestBed.createComponent(OrderAddMoneyComponent);
-  const order = { id: 5, status: 'recipient_added', amountFrom, currencyFrom: gbp, currencyTo: usd };
+  const order = {
+    id: 5,
+    status: 'recipient_added',
+    amountFrom,
+    currencyFrom: gbp,
+    currencyTo: usd,
+    depositAccountId,
+  };
   fixture.componentRef.setInput('order', order);
   fixture.componentRef.setInput('sendFrom', sendFrom);
   const settle = async () => {
@@ -96,4 +103,14 @@ it('sends nothing that was typed for a bank transfer if a balance pays', async (
     accountFrom: { bankName: '', currency: gbp.id },
     transaction: { transactionID: '' },
   });
+});
+
+it('goes on at once after a deleted recipient was replaced', async () => {
+  const { step } = await setUp(undefined, 800, 8);
+  const changed = vi.fn();
+  step.changed.subscribe(changed);
+  step.continueOrder({ id: 5, status: 'recipient_added', amountFrom: 802.5, deliverToWallet: true });
+  const [order] = changed.mock.lastCall!;
+  expect(order).toMatchObject({ amountFrom: 802.5, deliverToWallet: true, currencyFrom: gbp });
+  expect(order.depositAccountId).toBeUndefined();
 });

@@ -26,7 +26,6 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { OrderWithApproval } from '@app/domain/orders/approval.lookup';
 import { type Order, recipientAccountOf } from '@app/domain/orders/order';
-import { OrderService } from '@app/domain/orders/order.service';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { paymentObstacle } from '@app/domain/payments/payment.stops';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
@@ -87,7 +86,6 @@ export class OrderAddMoneyComponent {
   /** Emits the current order if someone else was quicker, or after it got another recipient or was cancelled here. */
   readonly changed = output<Order | undefined>();
 
-  private readonly orders = inject(OrderService);
   private readonly recipientCheck = inject(RecipientCheck);
   private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
@@ -252,11 +250,11 @@ export class OrderAddMoneyComponent {
   }
 
   /** Continues after another recipient was chosen, or the order was cancelled instead. */
-  protected async reloadOrder({ id, claimResponse }: ProceededOrder): Promise<void> {
+  protected continueOrder({ claimResponse, ...stored }: ProceededOrder): void {
     this.newClaim.set(claimResponse);
-    const response = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
-    this.updateStore(response?.order);
-    if (!this.hasLeftPage()) this.changed.emit(response?.order);
+    const order = { ...this.order(), depositAccount: undefined, depositAccountId: undefined, ...stored };
+    this.updateStore(order);
+    if (!this.hasLeftPage()) this.changed.emit(order);
   }
 
   private async recheckRecipient(): Promise<void> {
