@@ -27,6 +27,7 @@ const order = {
   currencyTo: { id: 2, currencyName: 'EUR' },
 } as Order;
 const account = (id: number) => ({ id, companyId: 501, beneficiaryEmail: 'pay@oakline.example' });
+const sendCountries = (request: TestRequest) => request.flush([['Germany', 'DE']]);
 const claim = (id: string) => ({
   usage: { insertedUsage: { id } },
   activeSubscription: { id: 'sub' },
@@ -37,7 +38,7 @@ const claim = (id: string) => ({
 describe('the recipient of an order', () => {
   let backEnd: HttpTestingController;
 
-  async function setUp(inputs: Record<string, unknown> = {}) {
+  async function setUp(inputs: Record<string, unknown> = {}, respondWithCountries = sendCountries) {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [
@@ -56,6 +57,7 @@ describe('the recipient of an order', () => {
       await new Promise((resolve) => setTimeout(resolve));
       fixture.detectChanges();
     };
+    backEnd.match(({ url }) => url.endsWith('country-iso-codes.json')).forEach(respondWithCountries);
     await settle();
     const respondTo = async (path: string, respond: (request: TestRequest) => void) => {
       const requests = backEnd.match(({ url }) => url.includes(path));
@@ -79,6 +81,15 @@ describe('the recipient of an order', () => {
     const { body } = await respondTo('usage-claims', refuse);
     expect(body.existingUsage).toEqual({ id: 'first' });
     expect([step.totalAmount(), step.claimResponse()]).toEqual(['1000.50', undefined]);
+  });
+
+  it('reserves usage for the right country, even if the countries failed to load at first', async () => {
+    const { step, settle, respondTo } = await setUp({}, (request) => request.error(new ProgressEvent('error')));
+    step.onAccountSelectedCallback({ ...account(1), bankCountryCode: 'DE' });
+    await settle();
+    await respondTo('country-iso-codes', sendCountries);
+    const { body } = await respondTo('usage-claims', (request) => request.flush(claim('first')));
+    expect(body.destinationCountry).toBe('Germany');
   });
 
   it('keeps the reserved usage of an order that could not be cancelled', async () => {

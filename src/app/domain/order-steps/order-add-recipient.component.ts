@@ -39,7 +39,6 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { SetAdditionalHelpContent, ToggleAdditionalHelpNav } from '@app/core/state/config.action';
 import type { AdditionalHelp } from '@app/core/state/config.state';
-import { getCountries } from '@app/core/state/interface.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
@@ -141,6 +140,7 @@ export class OrderAddRecipientComponent {
 
   private readonly orders = inject(OrderService);
   private readonly recipientCheck = inject(RecipientCheck);
+  private readonly registration = inject(RegistrationService);
   private readonly wallets = inject(WalletService);
   private readonly fixer = inject(FixerService);
   private readonly subscriptions = inject(LumraSubscriptionsService);
@@ -157,7 +157,6 @@ export class OrderAddRecipientComponent {
   private readonly location = inject(Location);
   private readonly store = inject(Store);
   private readonly user = this.store.selectSignal(getUserProfileData);
-  private readonly countries = this.store.selectSignal(getCountries);
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
   private readonly missingWallet = viewChild(MissingWalletComponent);
   private readonly permissionProblem = orderPermissionCheck();
@@ -270,13 +269,8 @@ export class OrderAddRecipientComponent {
   });
 
   constructor() {
-    inject(RegistrationService).getCountryISOCodes();
-    // The fee depends on the country, whose name may load late.
-    const hasCountries = computed(() => !!this.countries().length);
     effect(() => {
-      this.initialSelection();
-      if (!hasCountries()) return;
-      const account = untracked(this.recipientFullAccount);
+      const { account } = this.initialSelection();
       if (account && untracked(this.deliverToWallet) !== 'wallet') untracked(() => void this.reserve(account));
     });
     effect(() => {
@@ -486,16 +480,17 @@ export class OrderAddRecipientComponent {
 
   private reserve(account: Recipient): Promise<UsageClaim | undefined> {
     const { currencyFrom, currencyTo } = this.order();
-    const country = this.countries().find(([, code]) => code === account.bankCountryCode)?.[0] ?? '';
-    return this.claims.reserve((existingUsage) =>
-      this.wallets.reserveClaimForExchange({
+    return this.claims.reserve(async (existingUsage) => {
+      // The fee depends on the country.
+      const countries = await this.registration.loadCountries();
+      return this.wallets.reserveClaimForExchange({
         currencyFrom: currencyFrom.currencyName,
         currencyTo: currencyTo.currencyName,
-        destinationCountry: country,
+        destinationCountry: countries.find(([, code]) => code === account.bankCountryCode)?.[0] ?? '',
         existingUsage,
         companyId: account.companyId!,
-      }),
-    );
+      });
+    });
   }
 
   private async setDestinationWalletDetails(currencyId: number): Promise<void> {
