@@ -165,6 +165,22 @@ describe('the recipient of an order', () => {
     expect(navigate).toHaveBeenCalledWith('/platform/order', { state: { order: 7, of: 3 } });
   });
 
+  it('has to be selected again if a colleague has changed the currency', async () => {
+    const { step, settle, respondTo, fixture } = await setUp({
+      account: { ...account(1), currency: order.currencyTo },
+    });
+    await respondTo('usage-claims', (request) => request.flush(claim('first')));
+    step.onAccountSelectedCallback(account(2));
+    await settle();
+    await respondTo('usage-claims', (request) => request.flush(claim('second')));
+    fixture.componentRef.setInput('order', { ...order, rate: 1.3 });
+    await settle();
+    expect([step.recipientFullAccount()?.id, step.claimResponse()]).toEqual([2, claim('second')]);
+    fixture.componentRef.setInput('order', { ...order, currencyTo: { id: 1, currencyName: 'USD' } });
+    await settle();
+    expect([step.recipientFullAccount(), step.claimResponse()]).toEqual([undefined, undefined]);
+  });
+
   it('prefers the chosen way of delivery to that of the order', async () => {
     const { step } = await setUp({ order: { ...order, deliverToWallet: true } });
     expect(step.deliverToWallet()).toBe('wallet');

@@ -23,6 +23,7 @@ import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText } from '@app/core/format/amount';
 import { withFullStop } from '@app/core/format/with.full.stop';
+import { isSameId } from '@app/core/lists/by.id';
 import { isAlike } from '@app/core/forms/auto.fill';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -219,7 +220,12 @@ export class OrderAddRecipientComponent {
   );
   /** The recipient each order starts with. Compared by value, so that a list loading late doesn't undo the user's choice. */
   private readonly initialSelection = computed(
-    () => ({ order: this.order().id, account: this.isReadOnly() ? undefined : this.account() }),
+    () => {
+      const [{ id, currencyTo }, account] = [this.order(), this.isReadOnly() ? undefined : this.account()];
+      // A colleague may change the currency of the order, which the account doesn't take then.
+      const isInCurrency = !account?.currency || isSameId(account.currency.id, currencyTo.id);
+      return { order: id, currency: currencyTo.id, account: isInCurrency ? account : undefined };
+    },
     { equal: isAlike },
   );
   protected readonly recipientFullAccount = linkedSignal<Recipient | undefined>(() => this.initialSelection().account);
@@ -271,7 +277,8 @@ export class OrderAddRecipientComponent {
   constructor() {
     effect(() => {
       const { account } = this.initialSelection();
-      if (account && untracked(this.deliverToWallet) !== 'wallet') untracked(() => void this.reserve(account));
+      const needsClaim = account && untracked(this.deliverToWallet) !== 'wallet';
+      untracked(() => void (needsClaim ? this.reserve(account) : this.claims.release()));
     });
     effect(() => {
       const { id } = this.order().currencyTo;
