@@ -47,6 +47,24 @@ it.each([
   expect((await setUp(amount, accounts)).componentInstance.account()?.id).toBe(id);
 });
 
+it('keeps the selected account whenever it is offered, even if the order is reloaded', async () => {
+  const accounts = [account(1, 'local'), account(2, 'local'), account(3, 'international')];
+  const fixture = await setUp(500, accounts);
+  const { componentInstance: transfer } = fixture;
+  transfer['selectedId'].set(2);
+  fixture.componentRef.setInput('currency', { id: 1, currencyName: 'GBP' });
+  fixture.detectChanges();
+  TestBed.inject(HttpTestingController)
+    .expectOne(() => true)
+    .flush({ accounts: structuredClone(accounts) });
+  await fixture.whenStable();
+  const accountFor = (origin: string) => {
+    transfer.incoming_capability.set(origin);
+    return transfer.account()?.id;
+  };
+  expect(['local', 'international', 'local'].map(accountFor)).toEqual([2, 3, 2]);
+});
+
 it('shows no account if none takes payments from the selected origin', async () => {
   const fixture = await setUp(500, [account(1, 'local')]);
   await vi.waitFor(() => expect(fixture.componentInstance.account()?.id).toBe(1));

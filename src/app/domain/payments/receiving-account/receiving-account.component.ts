@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import type { Currency } from '@app/domain/currencies/currency';
@@ -42,7 +42,12 @@ const originOptions = [
       <br-skeleton rows="4" />
     } @else if (account()) {
       @if (suitableAccounts().length > 1) {
-        <br-select label="Our bank" [options]="banks()" [(value)]="accountId" />
+        <br-select
+          label="Our bank"
+          [options]="banks()"
+          [value]="account()?.id"
+          (valueChange)="selectedId.set($event)"
+        />
       }
       <p class="text-ink-soft">
         {{ isOperator ? 'The client transfers' : 'Transfer' }} <b class="text-ink">{{ transferAmount() }}</b> from
@@ -90,9 +95,12 @@ export class ReceivingAccountComponent {
   protected readonly banks = computed(() =>
     this.suitableAccounts().map(({ id, bankName }) => ({ name: bankName ?? '', value: id })),
   );
-  protected readonly accountId = linkedSignal(() => this.suitableAccounts()[0]?.id);
+  /** The account that the user has chosen, which counts whenever it's offered. */
+  protected readonly selectedId = signal<ReceivingAccount['id'] | undefined>(undefined);
   /** `undefined` if no account takes payments from the selected origin. There is then no transfer to record either. */
-  readonly account = computed(() => this.suitableAccounts().find(({ id }) => id === this.accountId()));
+  readonly account = computed(
+    () => this.suitableAccounts().find(({ id }) => id === this.selectedId()) ?? this.suitableAccounts().at(0),
+  );
 
   constructor() {
     effect(() => {
