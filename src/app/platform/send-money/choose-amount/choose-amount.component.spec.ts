@@ -171,6 +171,19 @@ describe('the amount step', () => {
     expect([step.ccy1Wallet().id, step.ccy2Wallet().id]).toEqual([3, 1]);
   });
 
+  it('says that there is no wallet for the money only once the wallets have loaded', async () => {
+    const { settle, fixture } = await open('new-send-money-within-wallets');
+    fixture.componentRef.setInput('walletFX', true);
+    await settle();
+    const text = () => fixture.nativeElement.textContent;
+    expect(text()).not.toContain('No wallet for this money');
+    for (let round = 0; round < 2; round++) {
+      for (const search of backEnd.match(({ url }) => url.endsWith('/wallets/search'))) search.flush({ items: [] });
+      await settle();
+    }
+    expect(text()).toContain('No wallet for this money');
+  });
+
   it('passes on the wallet it started with, even if the list of wallets has not loaded', async () => {
     const { step, settle } = await open();
     const sources: any[] = [];

@@ -159,7 +159,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly isConversion = computed(() => !this.isSameCurrency() && !this.isTransferWithinWallets());
   private readonly isToOthers = computed(() => this.beneficiary()?.isSelfAccount === false);
 
-  private readonly areWalletsLoaded = signal(false);
+  protected readonly areWalletsLoaded = signal(false);
   protected readonly canAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
   protected readonly canAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
   protected readonly currencyWithoutWallet = computed(() => {

@@ -10,7 +10,7 @@ import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
-import { of, throwError } from 'rxjs';
+import { NEVER, of, throwError } from 'rxjs';
 
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -18,6 +18,8 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { ConversionComponent } from '@app/platform/order/conversion.component';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { ConversionAmountsComponent } from './conversion-amounts.component';
 import { ConvertMoneyComponent } from './convert-money.component';
 import { OrderService } from '@app/domain/orders/order.service';
 import { panelFor } from './panel.for';
@@ -180,6 +182,29 @@ describe('the classic conversion panels', () => {
       await panel.submit();
     }
     expect(track.mock.calls.map(([, action]) => action)).toEqual(['click', 'click', 'failed']);
+  });
+
+  it('say nothing about a balance or a rate that is still loading', async () => {
+    const { panel, settle } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0] });
+    await settle();
+    expect(panel.balanceText()).toBe('900.00 GBP');
+    const wallets = TestBed.inject(WalletService);
+    vi.spyOn(wallets, 'getWalletDetails').mockReturnValue(NEVER);
+    void panel.setCurrencyFrom(currencies[1]);
+    await settle();
+    expect(panel.balanceText()).toBe('');
+
+    isRateUnavailable = true;
+    panel.utils.customRate.set(false);
+    await panel.conversion.getLiveRate();
+    const amounts = TestBed.createComponent(ConversionAmountsComponent);
+    amounts.componentRef.setInput('conversion', panel.conversion);
+    await amounts.whenStable();
+    expect(amounts.nativeElement.textContent).toContain('There is no rate');
+    vi.spyOn(wallets, 'getCurrencies').mockReturnValue(new Promise(() => undefined));
+    void panel.conversion.getLiveRate();
+    await amounts.whenStable();
+    expect(amounts.nativeElement.textContent).toContain('Getting the rate');
   });
 
   it('do not convert without a rate', async () => {

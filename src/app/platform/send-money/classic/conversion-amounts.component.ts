@@ -58,7 +58,7 @@ import type { PanelConversion } from './panel.conversion';
         } @else {
           <span class="ml-auto text-ink-soft" role="timer">Valid for {{ conversion().secondsLeft() }} s</span>
         }
-      } @else if (utils.disableCurrencySelectors()) {
+      } @else if (utils.disableCurrencySelectors() || conversion().isLoading()) {
         <span class="text-ink-soft">Getting the rate</span>
       } @else {
         <span class="text-ink-soft">There is no rate</span>

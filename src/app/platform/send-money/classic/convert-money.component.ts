@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { amountText, moneyText } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -59,11 +59,12 @@ export class ConvertMoneyComponent implements OnInit {
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   protected readonly rateFigure = rateFigure;
-  protected readonly balance = signal<string | number>(0);
+  /** `undefined` until it's known. */
+  protected readonly balance = signal<string | number | undefined>(undefined);
   /** Name of the paying wallet, which can't be changed for a trade. */
   protected readonly walletName = signal('');
-  protected readonly balanceText = computed(
-    () => `${moneyText('', this.balance())} ${this.utils.currencyFrom()?.currencyName ?? ''}`,
+  protected readonly balanceText = computed(() =>
+    this.balance() === undefined ? '' : amountText(this.balance(), this.utils.currencyFrom()?.currencyName),
   );
   protected readonly feeText = computed(() =>
     this.utils.fees() ? amountText(this.utils.fees(), this.utils.currencyFrom()?.currencyName) : '',
@@ -149,12 +150,12 @@ export class ConvertMoneyComponent implements OnInit {
 
   private async readBalance(): Promise<void> {
     const id = this.utils.currencyFrom()?.id;
-    this.balance.set(0);
+    this.balance.set(undefined);
     this.walletName.set('');
     if (!id) return;
     const response = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => undefined);
     if (this.utils.currencyFrom()?.id !== id) return;
-    this.balance.set(response?.wallet?.balance ?? 0);
+    this.balance.set(response && (response.wallet?.balance ?? 0));
     this.walletName.set(response?.wallet?.customReferenceLabel ?? '');
   }
 

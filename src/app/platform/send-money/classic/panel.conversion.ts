@@ -31,6 +31,8 @@ export class PanelConversion {
   );
   private readonly clock = countdown();
   private readonly hasQuote = signal(false);
+  /** Whether the currencies and their rate are loading. */
+  readonly isLoading = signal(false);
 
   readonly secondsLeft = this.clock.secondsLeft;
   /** Whether the displayed quote can no longer be booked. */
@@ -70,12 +72,18 @@ export class PanelConversion {
 
   async open(selectInitialCurrencies: () => Promise<unknown> | undefined): Promise<void> {
     this.selectInitialCurrencies = selectInitialCurrencies;
+    this.isLoading.set(true);
     // `getLiveRate` retries whatever failed to load.
     await this.utils.init(false).catch(() => undefined);
     await this.getLiveRate();
   }
 
-  async getLiveRate(): Promise<void> {
+  getLiveRate(): Promise<void> {
+    this.isLoading.set(true);
+    return this.loadRate().finally(() => this.isLoading.set(false));
+  }
+
+  private async loadRate(): Promise<void> {
     try {
       await this.wallets.getCurrencies();
     } catch (failure) {
