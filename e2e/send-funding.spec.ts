@@ -100,7 +100,7 @@ test('an order that no wallet can cover gets its recipient, and is then paid by 
   const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
   await expect(panel.getByText('None of your wallets holds enough for this order.')).toBeVisible();
   await expectAccessible(page);
-  await panel.getByRole('radio', { name: /Harbour/ }).check();
+  await panel.getByRole('radio', { name: /Harbour/ }).click();
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
   await panel.getByRole('button', { name: 'Continue' }).click();
