@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { onlyChanges } from '@app/core/helpers/changes';
 import { agreedEndpoints, endpoints } from '@app/core/requests/endpoints';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
@@ -292,6 +293,61 @@ describe('the panel for a recipient', () => {
     expect(shown()).toEqual(['RHHADEFF', 'Rheinhafer Bank', 'Hafenstrasse 9', '']);
     const { body } = (await update([account])).request;
     expect(body).toMatchObject({ bankAddress: 'Hafenstrasse 9', bankCountryCode: 'DE', ffcBankName: null });
+  });
+
+  describe('for a saved record with all details', () => {
+    const complete: Recipient = {
+      ...saved,
+      country: 'United Kingdom',
+      bankAddress: '12 Corn Exchange',
+      bankCity: 'Manchester',
+      bankPostcode: 'M4 3TR',
+      bankCountryCode: 'GB',
+      beneficiaryAddress: '1 Mill Lane',
+      beneficiaryCity: 'York',
+      beneficiaryPostcode: 'YO1 7HU',
+      beneficiaryStateOrProvince: 'Yorkshire',
+      ffcBeneficiaryCountryCode: 'DE',
+      ffcRoutingNumber: 'RHHADEFF',
+      ffcBankAddress: 'Hafenstrasse 9',
+      ffcAccountNumber: '55779911',
+      paymentCapabilities: { local: true },
+    };
+    const otherBank = { bankName: 'Severn Bank', beneficiaryAddress: '40 Quay Street', beneficiaryCity: 'Bristol' };
+
+    async function moveToOtherBank(): Promise<void> {
+      type({ Swift: 'SEVNGB21' });
+      (await lookUp()).flush({ success: true, ...otherBank });
+      await settle();
+    }
+
+    it.each<[string, (panel: any) => unknown, object]>([
+      ['city', () => type({ City: 'Hull' }), { beneficiaryCity: 'Hull' }],
+      [
+        'bank',
+        moveToOtherBank,
+        {
+          nationalId: 'SEVNGB21',
+          bankName: 'Severn Bank',
+          bankAddress: '40 Quay Street',
+          bankCity: 'Bristol',
+          bankPostcode: null,
+          paymentCapabilities: null,
+          ffcRoutingNumber: null,
+          ffcBankName: null,
+          ffcBankAddress: null,
+          ffcAccountNumber: null,
+        },
+      ],
+      ['bank and back', () => moveToOtherBank().then(() => type({ Swift: '204417' })), {}],
+    ])('saves another %s, and nothing else', async (_, edit, changes) => {
+      const component = await open({ inEditMode: true, account: complete });
+      await respondWithFormats('GBP', 'GB');
+      await edit(component);
+      await settle();
+      const { body } = (await update([complete])).request;
+      expect(onlyChanges({ ...complete, currency: 'GBP', isAdminAccount: false }, body)).toEqual(changes);
+    });
   });
 
   it('saves a platform account without a confirmation code, and reports a failure', async () => {

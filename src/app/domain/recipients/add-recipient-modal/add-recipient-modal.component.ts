@@ -48,7 +48,7 @@ import { IntermediaryBankComponent } from './intermediary-bank.component';
 import { PlatformAccountComponent } from './platform-account.component';
 import { recipientBank } from './recipient.bank';
 import { definedFields, recipientForm } from './recipient.form';
-import { recordOf } from './recipient.record';
+import { hasOwnAddress, recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
 
 /** Adds or edits a bank account: a recipient's, the client's own, or one of the platform's. */
@@ -145,18 +145,16 @@ export class AddRecipientModalComponent implements OnInit {
     nationalId: () => this.formattedNumber('nationalId'),
     account: this.account,
     valuesFromSaved: (account) => {
-      const { bankName, bankAddress, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = account;
-      // If the holder's address isn't the bank's, it says nothing about the bank.
-      return bankAddress === beneficiaryAddress
-        ? { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }
-        : { bankName };
+      const { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = account;
+      return hasOwnAddress(account)
+        ? { bankName }
+        : { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode };
     },
-    valuesFromBank: ({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) => ({
-      bankName,
-      beneficiaryAddress,
-      beneficiaryCity,
-      beneficiaryPostcode,
-    }),
+    valuesFromBank: ({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) => {
+      const typed = this.form.getRawValue();
+      const isAddressKnown = typed.beneficiaryAddress || typed.beneficiaryCity || typed.beneficiaryPostcode;
+      return isAddressKnown ? { bankName } : { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode };
+    },
   });
 
   protected readonly accountLabel = computed(() => {
@@ -229,7 +227,7 @@ export class AddRecipientModalComponent implements OnInit {
     const { id: currencyId, currencyName: currency } = this.place.activeCurrency()!;
     const typed = { ...this.form.value, accountNumber: this.formattedNumber('accountNumber') };
     if (this.labels().nationalId) typed.nationalId = this.formattedNumber('nationalId');
-    return recordOf(saved, typed, {
+    const choices = {
       isSelfAccount: this.kind() === 'account',
       isAdminAccount: this.isAdminAccount(),
       beneficiaryEntityType: this.entityType(),
@@ -239,7 +237,8 @@ export class AddRecipientModalComponent implements OnInit {
       beneficiaryCountryCode,
       ccValidationId: this.formats.selected(),
       ...definedFields({ modalContextUserId: this.modalContextUserId()?.toString() }),
-    });
+    };
+    return recordOf(saved, typed, choices, this.bank.found());
   }
 
   private ruleOf(name: 'accountNumber' | 'nationalId'): unknown {

@@ -34,7 +34,7 @@ describe('the saved record of a recipient', () => {
 
   it('saves what was changed, and drops a bank code that does not apply to the new format', () => {
     const moved = recordOf(saved, { ...typed, beneficiaryCity: 'Hull' }, { ...choices, ccValidationId: 1 });
-    expect(moved).toMatchObject({ bankCity: 'Hull', bankAddress: '12 Corn Exchange', nationalId: '' });
+    expect(moved).toMatchObject({ beneficiaryCity: 'Hull', bankCity: 'Leeds', nationalId: '' });
     const abroad = recordOf(saved, typed, { ...choices, beneficiaryCountryCode: 'FR', ccValidationId: null });
     expect(abroad).toMatchObject({ bankCountryCode: 'FR', ccValidationId: null, nationalId: '' });
   });

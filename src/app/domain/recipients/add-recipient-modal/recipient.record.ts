@@ -1,4 +1,5 @@
 import { isSameId } from '@app/core/lists/by.id';
+import type { BankDetails } from '@app/domain/recipients/validator.service';
 import type { EntityType, Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import { AccountUtils } from '../account.utils';
 import { compactIban, isIban } from '../iban';
@@ -27,13 +28,15 @@ export interface RecipientChoices {
   modalContextUserId?: string;
 }
 
-type BankForm = Omit<RecipientForm['value'], 'ffc' | 'platform'>;
-
-/** The record to save. Fields that the form doesn't have, or that nobody has changed, keep their saved values. */
+/**
+ * The record to save. Fields that the form doesn't have, or that nobody has changed, keep their saved values. The form has one
+ * address: the holder's, or the bank's if the holder's isn't known.
+ */
 export function recordOf(
   saved: Recipient | undefined,
   typed: RecipientForm['value'],
   choices: RecipientChoices,
+  foundBank?: BankDetails,
 ): RecipientDraft {
   const { ffc, platform, ...bank } = typed;
   const { beneficiaryCountryCode } = choices;
@@ -47,9 +50,10 @@ export function recordOf(
   const { accountNumber = saved?.accountNumber ?? '' } = bank;
   const hasIban = isIban(accountNumber);
   const isSameBank = !!saved && isOfSameBank(saved, bank);
+  const bankAddress = foundBank?.beneficiaryAddress ? foundBank : bank;
   return {
     ...(saved ?? defaults),
-    ...(saved && !isSameBank && { paymentCapabilities: null, bankPostcode: bank.beneficiaryPostcode }),
+    ...(saved && !isSameBank && { paymentCapabilities: null, bankPostcode: bankAddress.beneficiaryPostcode }),
     ...choices,
     ccValidationId: choices.ccValidationId ?? (isSamePlace ? saved.ccValidationId : null),
     nationalId: isSameFormat && isSameBank ? (saved.nationalId ?? '') : '',
@@ -61,13 +65,13 @@ export function recordOf(
     ffcRoutingNumber: ffc?.ffcRoutingNumber || null,
     ffcBeneficiaryCountryCode:
       ffc?.ffcBeneficiaryCountryCode || saved?.ffcBeneficiaryCountryCode || beneficiaryCountryCode,
-    bankAddress: bank.beneficiaryAddress,
-    bankCity: bank.beneficiaryCity,
+    bankAddress: bankAddress.beneficiaryAddress,
+    bankCity: bankAddress.beneficiaryCity,
     // An IBAN starts with the country code of its bank.
     bankCountryCode: hasIban ? accountNumber.slice(0, 2).toUpperCase() : beneficiaryCountryCode,
-    bankStateOrProvince: bank.beneficiaryStateOrProvince,
+    bankStateOrProvince: bankAddress.beneficiaryStateOrProvince,
     ...(saved && { representativeName: AccountUtils.nameOnPayments(saved, { ...saved, ...choices, ...bank }) }),
-    ...(isSameBank && unchangedBankAddress(saved, bank, beneficiaryCountryCode)),
+    ...(isSameBank && savedBankAddress(saved, beneficiaryCountryCode)),
   };
 }
 
@@ -78,14 +82,21 @@ export function isOfSameBank(saved: Recipient, { accountNumber, nationalId }: Pa
   return !hasMoved && isSame(nationalId ?? saved.nationalId, saved.nationalId);
 }
 
-/** The saved parts of the bank's address, except where the same part of the holder's address was changed. */
-function unchangedBankAddress(saved: Recipient, typed: BankForm, country: string) {
+/** Whether the saved address of the holder is a different one from the bank's. */
+export function hasOwnAddress(saved: Recipient): boolean {
   const pairs = [
-    ['bankAddress', saved.beneficiaryAddress, typed.beneficiaryAddress],
-    ['bankCity', saved.beneficiaryCity, typed.beneficiaryCity],
-    ['bankStateOrProvince', saved.beneficiaryStateOrProvince, typed.beneficiaryStateOrProvince],
-    ['bankCountryCode', saved.beneficiaryCountryCode, country],
-  ] as const;
-  const unchanged = pairs.filter(([name, savedValue, typedValue]) => saved[name] && (savedValue ?? '') === typedValue);
-  return Object.fromEntries(unchanged.map(([name]) => [name, saved[name]]));
+    [saved.beneficiaryAddress, saved.bankAddress],
+    [saved.beneficiaryCity, saved.bankCity],
+    [saved.beneficiaryStateOrProvince, saved.bankStateOrProvince],
+  ];
+  return pairs.some(([ofHolder, ofBank]) => (ofHolder ?? '') !== (ofBank ?? ''));
+}
+
+/** The parts of the bank's address that a change of the holder's doesn't affect. */
+function savedBankAddress(saved: Recipient, country: string) {
+  const { bankAddress, bankCity, bankStateOrProvince, bankCountryCode } = saved;
+  return {
+    ...(hasOwnAddress(saved) && { bankAddress, bankCity, bankStateOrProvince }),
+    ...(bankCountryCode && saved.beneficiaryCountryCode === country && { bankCountryCode }),
+  };
 }
