@@ -5,6 +5,7 @@ import { type Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { agreedEndpoints, endpoints } from '@app/core/requests/endpoints';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
@@ -30,6 +31,7 @@ const saved: Recipient = {
   accountNumber: '31926819',
   nationalId: '204417',
   ccValidationId: 3,
+  ffcBeneficiaryCountryCode: 'GB',
   bankName: 'Pennine Bank',
   bankCity: 'Leeds',
   bankCountryCode: 'GB',
@@ -198,10 +200,59 @@ describe('the three steps of the recipient panel', () => {
     for (const list of backEnd.match(isList)) list.flush({ items: [saved] });
     await settle();
     const sent = backEnd.expectOne(({ method }) => method === 'PUT');
-    expect(sent.request.body).toMatchObject({ beneficiaryCompanyName: 'Tallow & Finch', ccValidationId: 3 });
+    expect(sent.request.body).toMatchObject({
+      beneficiaryCompanyName: 'Tallow & Finch',
+      ccValidationId: 3,
+      ffcBeneficiaryCountryCode: 'GB',
+    });
     sent.flush({ account: { ...saved, isSelfAccount: true } });
     await settle();
     expect(changes).toEqual(['[Platform Beneficiary] Delete My Recipient', '[Platform Beneficiary] Add My Account']);
+  });
+
+  it('wait for the intermediary bank, and keep everything if the currency is changed back', async () => {
+    const account: Recipient = {
+      ...saved,
+      currency: euro,
+      currencyId: euro.id,
+      country: 'Germany',
+      accountNumber: 'DE89370400440532013000',
+      nationalId: 'RHHADEFF',
+      bankCountryCode: 'DE',
+      bankAddress: 'Hafenstrasse 9',
+      bankPostcode: '50678',
+      beneficiaryAddress: '1 Mill Lane',
+      beneficiaryCity: 'York',
+      beneficiaryPostcode: 'YO1 7HU',
+      beneficiaryStateOrProvince: 'Yorkshire',
+      beneficiaryCountryCode: 'GB',
+      ffcBeneficiaryCountryCode: 'IE',
+      ffcRoutingNumber: 'LIFFIE2D',
+      ffcBankName: 'Liffey Savings Bank',
+      ffcBankAddress: '21 Dame Street',
+      ffcAccountNumber: '55779911',
+      paymentCapabilities: { local: true },
+    };
+    await open({ inEditMode: true, account });
+    const { componentInstance } = TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!;
+    for (const { id } of [pound, euro]) {
+      (componentInstance as AddBeneficiaryComponent)['selectCurrency'](id);
+      await settle();
+    }
+    await clickContinue();
+    type({ 'Routing number': 'LIFFIE2X' });
+    await clickContinue();
+    await respondWithBank({ bankName: 'Liffey Bank', beneficiaryAddress: '22 Dame Street' });
+    await clickContinue();
+    const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
+    for (const list of backEnd.match(isList)) list.flush({ items: [account] });
+    await settle();
+    const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
+    expect(onlyChanges({ ...account, currency: 'EUR' }, body)).toEqual({
+      ffcRoutingNumber: 'LIFFIE2X',
+      ffcBankName: 'Liffey Bank',
+      ffcBankAddress: '22 Dame Street',
+    });
   });
 
   it('fill in the bank from an IBAN, in characters its network supports, and drop a late response', async () => {

@@ -10,18 +10,20 @@ import {
   linkedSignal,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { formatByRule } from '@app/domain/recipients/add-recipient-modal/format.by.rule';
 import { IntermediaryBankComponent } from '@app/domain/recipients/add-recipient-modal/intermediary-bank.component';
 import { recipientBank } from '@app/domain/recipients/add-recipient-modal/recipient.bank';
-import { definedFields } from '@app/domain/recipients/add-recipient-modal/recipient.form';
+import { definedFields, hasIntermediary } from '@app/domain/recipients/add-recipient-modal/recipient.form';
 import { RecipientSaves } from '@app/domain/recipients/add-recipient-modal/recipient.saves';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
@@ -45,6 +47,10 @@ import { RecipientAddressComponent } from './recipient-address.component';
 
 const stepTitles = ['Type', 'Bank details', 'Address'];
 const BANK_STEP = 1;
+const bankFieldNames = [
+  ...(['accountNumber', 'nationalId', 'bankName', 'bankAddress', 'bankCity'] as const),
+  ...(['bankPostcode', 'bankStateOrProvince'] as const),
+];
 const LAST_STEP = stepTitles.length - 1;
 
 /** Adds or edits a recipient, or a bank account of the client's organisation, in three steps. */
@@ -94,10 +100,8 @@ export class AddBeneficiaryComponent implements OnInit {
   protected readonly place = beneficiaryPlace(this);
   protected readonly modes = this.place.modes;
   /** Whether payments go through an intermediary bank. */
-  protected readonly hasFFCInfo = linkedSignal(() => {
-    const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account() ?? {};
-    return !!(ffcBankName || ffcBankAddress || ffcAccountNumber || ffcRoutingNumber);
-  });
+  protected readonly hasFFCInfo = linkedSignal(() => hasIntermediary(this.account()));
+  private readonly intermediary = viewChild(IntermediaryBankComponent);
   protected readonly isAddressRequired = computed(() => this.modes.needsAddress(this.place.bankCountryCode()));
   protected readonly form = beneficiaryForm({
     ruleOf: this.modes.ruleOf,
@@ -177,25 +181,25 @@ export class AddBeneficiaryComponent implements OnInit {
     this.form.patchValue({ details: account, ffc: account, address: account }, { emitEvent: false });
   }
 
-  /** Account and bank details don't carry over to another currency. */
+  /** Account and bank details don't carry over to another currency. What was saved returns with its own. */
   protected selectCurrency(id: number): void {
     this.place.setCurrency(id);
-    const { accountNumber, nationalId, ...rest } = this.form.controls.details.controls;
-    const { bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince } = rest;
-    const bankControls = [
-      accountNumber,
-      nationalId,
-      bankName,
-      bankAddress,
-      bankCity,
-      bankPostcode,
-      bankStateOrProvince,
-    ];
-    for (const control of [...bankControls, this.form.controls.ffc]) control.reset();
-    this.hasFFCInfo.set(false);
+    const saved = isSameId(id, this.place.savedCurrencyId()) ? definedFields(this.account()!) : {};
+    const { details, ffc } = this.form.controls;
+    for (const name of bankFieldNames) details.controls[name].reset(saved[name]);
+    ffc.reset(saved);
+    this.hasFFCInfo.set(hasIntermediary(saved));
   }
 
-  protected selectStepper(id: number): void {
+  /** Goes to any step. The look-up of the intermediary bank would end with its fields. */
+  protected openStep(id: number): void {
+    void this.stepChange.run(async () => {
+      await this.intermediary()?.bank.isSettled();
+      this.selectStepper(id);
+    });
+  }
+
+  private selectStepper(id: number): void {
     const country = this.form.controls.address.controls.beneficiaryCountryCode;
     // Most people have their bank account in the country where they live.
     if (id === LAST_STEP && !this.account() && country.pristine) country.setValue(this.place.bankCountryCode() ?? '');
@@ -205,7 +209,8 @@ export class AddBeneficiaryComponent implements OnInit {
   /** Goes to the next step, or saves after the last one, once all steps so far are complete. */
   protected next(): void {
     void this.stepChange.run(async () => {
-      if (await this.bank.isSettled()) this.continueOrSave();
+      if (!(await this.bank.isSettled())) return;
+      if ((await this.intermediary()?.bank.isSettled()) !== false) this.continueOrSave();
     });
   }
 

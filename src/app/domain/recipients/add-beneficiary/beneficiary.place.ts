@@ -21,10 +21,8 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: InitialValu
   const currencies = inject(Store).selectSignal(getCurrencyData);
   const countries = inject(Store).selectSignal(getCountries);
 
-  const currencyId = linkedSignal(() => {
-    const saved = account();
-    return saved ? (saved.currency?.id ?? saved.currencyId) : preSelectedCurrencyId();
-  });
+  const savedCurrencyId = computed(() => account()?.currency?.id ?? account()?.currencyId);
+  const currencyId = linkedSignal(() => (account() ? savedCurrencyId() : preSelectedCurrencyId()));
   const currencyOf = (searchedId?: number | null) => currencies().find(({ id }) => isSameId(id, searchedId));
   const currency = computed(() => currencyOf(currencyId()));
   const modes = paymentModes(
@@ -44,14 +42,13 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: InitialValu
         allCountries().flatMap((country) => (reaches(country.value) ? { ...country, detail } : [])),
       ),
   );
-  const bankCountryCode = linkedSignal(() => {
-    const saved = account();
-    return saved ? (saved.bankCountryCode ?? saved.beneficiaryCountryCode ?? undefined) : modes.firstCountry();
-  });
+  const savedCountryCode = computed(() => account()?.bankCountryCode ?? account()?.beneficiaryCountryCode ?? undefined);
+  const bankCountryCode = linkedSignal(() => (account() ? savedCountryCode() : modes.firstCountry()));
 
   return {
     currency,
     currencyOf,
+    savedCurrencyId,
     currencies: computed(() =>
       currencies().map(({ id, currencyName: name, countryName: detail }) => ({ name, detail, value: id })),
     ),
@@ -64,7 +61,8 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: InitialValu
 
     setCurrency(id: number): void {
       currencyId.set(id);
-      updateCountry();
+      if (isSameId(id, savedCurrencyId())) bankCountryCode.set(savedCountryCode());
+      else updateCountry();
     },
     setMode(mode: PaymentMode['mode']): void {
       modes.selected.set(mode);

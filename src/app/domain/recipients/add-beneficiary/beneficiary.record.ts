@@ -39,7 +39,7 @@ export function beneficiaryRecord(
     ...(saved && { representativeName: AccountUtils.nameOnPayments(saved, { ...saved, ...details, ...choices }) }),
     // A format chosen in the classic interface doesn't apply to another currency or country.
     ccValidationId: isSamePlace ? saved?.ccValidationId : null,
-    ffcBeneficiaryCountryCode: ffc?.ffcBeneficiaryCountryCode || null,
+    ffcBeneficiaryCountryCode: (ffc ?? saved)?.ffcBeneficiaryCountryCode || null,
     ffcRoutingNumber: ffc?.ffcRoutingNumber || null,
     ffcBankName: ffc?.ffcBankName || null,
     ffcBankAddress: ffc?.ffcBankAddress || null,

@@ -2,6 +2,7 @@ import { Signal, computed, inject, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { countryOption } from '@app/core/countries/country.names';
+import { isSameId } from '@app/core/lists/by.id';
 import { getCountries } from '@app/core/state/interface.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -22,9 +23,9 @@ export function accountPlace({ account, currency }: InitialValues) {
   const currencies = inject(Store).selectSignal(getCurrencyData);
   const countries = inject(Store).selectSignal(getCountries);
 
+  const savedCurrencyId = computed(() => account()?.currency?.id ?? account()?.currencyId ?? undefined);
   const initialCurrencyId = computed(() => {
-    const saved = account();
-    if (saved) return saved.currency?.id ?? saved.currencyId ?? undefined;
+    if (account()) return savedCurrencyId();
     return (currency() ?? currencies().find(({ id }) => id === DEFAULT_CURRENCY_ID) ?? currencies()[0])?.id;
   });
   const currencyId = linkedSignal(() => initialCurrencyId());
@@ -43,6 +44,7 @@ export function accountPlace({ account, currency }: InitialValues) {
 
   return {
     currencyId: currencyId.asReadonly(),
+    savedCurrencyId,
     activeCurrency,
     currencyOptions: computed(() =>
       currencies().map(({ id, currencyName: name, countryName: detail }) => ({ name, detail, value: id })),
@@ -53,12 +55,13 @@ export function accountPlace({ account, currency }: InitialValues) {
     countryOptions: computed(() => countries().map(([name, code]) => countryOption(name, code))),
 
     /**
-     * Selects the home country of the new currency. If it has none, like the euro, a country that followed from the previous
+     * Selects the home country of the new currency, or the saved country if it's the saved currency. If it has none, like the euro, a country that followed from the previous
      * currency is cleared, and the user has to choose one.
      */
     setCurrency(id: number): void {
       const followsCurrency = countryCode() === (homeCountryOf(activeCurrency()) ?? initialCountryCode());
       currencyId.set(id);
+      if (isSameId(id, savedCurrencyId())) return countryCode.set(initialCountryCode());
       const home = homeCountryOf(activeCurrency());
       if (home || followsCurrency) countryCode.set(home);
     },

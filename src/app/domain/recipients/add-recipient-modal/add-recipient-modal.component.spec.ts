@@ -339,7 +339,19 @@ describe('the panel for a recipient', () => {
           ffcAccountNumber: null,
         },
       ],
+      ['spelling of the bank code', () => type({ Swift: '20-44-17' }), { nationalId: '20-44-17' }],
       ['bank and back', () => moveToOtherBank().then(() => type({ Swift: '204417' })), {}],
+      [
+        'currency and back',
+        async (component) => {
+          component.setCurrency(euro.id);
+          component.countryCode.set('DE');
+          await respondWithFormats('EUR', 'DE');
+          component.setCurrency(pound.id);
+          await respondWithFormats('GBP', 'GB');
+        },
+        {},
+      ],
     ])('saves another %s, and nothing else', async (_, edit, changes) => {
       const component = await open({ inEditMode: true, account: complete });
       await respondWithFormats('GBP', 'GB');
@@ -347,6 +359,17 @@ describe('the panel for a recipient', () => {
       await settle();
       const { body } = (await update([complete])).request;
       expect(onlyChanges({ ...complete, currency: 'GBP', isAdminAccount: false }, body)).toEqual(changes);
+    });
+
+    it('waits for the bank of a corrected intermediary routing number', async () => {
+      await open({ inEditMode: true, account: complete });
+      await respondWithFormats('GBP', 'GB');
+      type({ 'Routing number': 'LIFFIE2D' });
+      await submit();
+      (await lookUp()).flush({ success: true, bankName: 'Liffey Savings Bank' });
+      await settle();
+      const { body } = (await update([complete])).request;
+      expect(body).toMatchObject({ ffcRoutingNumber: 'LIFFIE2D', ffcBankName: 'Liffey Savings Bank' });
     });
   });
 

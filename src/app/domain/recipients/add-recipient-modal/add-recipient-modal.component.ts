@@ -11,6 +11,7 @@ import {
   linkedSignal,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
@@ -47,7 +48,7 @@ import { formatByRule } from './format.by.rule';
 import { IntermediaryBankComponent } from './intermediary-bank.component';
 import { PlatformAccountComponent } from './platform-account.component';
 import { recipientBank } from './recipient.bank';
-import { definedFields, recipientForm } from './recipient.form';
+import { definedFields, hasIntermediary, recipientForm } from './recipient.form';
 import { hasOwnAddress, recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
 
@@ -107,10 +108,8 @@ export class AddRecipientModalComponent implements OnInit {
   protected readonly kind = linkedSignal(() => this.entity());
   protected readonly entityType = linkedSignal(() => this.account()?.beneficiaryEntityType || 'company');
   /** Whether payments go through an intermediary bank. */
-  protected readonly hasFFCInfo = linkedSignal(() => {
-    const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account() ?? {};
-    return !!(ffcBankName || ffcBankAddress || ffcAccountNumber || ffcRoutingNumber);
-  });
+  protected readonly hasFFCInfo = linkedSignal(() => hasIntermediary(this.account()));
+  private readonly intermediary = viewChild(IntermediaryBankComponent);
 
   protected readonly formats = accountFormats({
     place: computed(
@@ -172,12 +171,16 @@ export class AddRecipientModalComponent implements OnInit {
     this.form.patchValue({ ...account, ffc: account, platform: account }, { emitEvent: false });
   }
 
-  /** Account and bank details don't carry over to another currency. */
+  /** Account and bank details don't carry over to another currency. What was saved returns with its own. */
   protected setCurrency(id: number): void {
     this.place.setCurrency(id);
+    const saved = isSameId(id, this.place.savedCurrencyId()) ? definedFields(this.account()!) : {};
     const { accountNumber, bankName, nationalId, ffc } = this.form.controls;
-    for (const control of [accountNumber, bankName, nationalId, ffc]) control.reset();
-    this.hasFFCInfo.set(false);
+    accountNumber.reset(saved.accountNumber);
+    bankName.reset(saved.bankName);
+    nationalId.reset(saved.nationalId);
+    ffc.reset(saved);
+    this.hasFFCInfo.set(hasIntermediary(saved));
   }
 
   protected onSubmit(): void {
@@ -185,7 +188,7 @@ export class AddRecipientModalComponent implements OnInit {
     if (!this.place.activeCurrency()) return this.toaster.warning('Please choose the currency.');
     if (!this.place.country()) return this.toaster.warning('Please choose the country of the bank.');
     void this.action.run(async () => {
-      const isSettled = await this.bank.isSettled();
+      const isSettled = (await this.bank.isSettled()) && (await this.intermediary()?.bank.isSettled()) !== false;
       this.form.markAllAsTouched();
       if (isSettled && this.form.valid && !this.formats.loading()) await this.save();
     });

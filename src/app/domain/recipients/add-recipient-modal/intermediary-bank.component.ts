@@ -37,7 +37,7 @@ export class IntermediaryBankComponent implements OnInit {
 
   private readonly destroyRef = inject(DestroyRef);
   private readonly typed = signal<IntermediaryForm['value']>({});
-  protected readonly bank = bankLookUp({
+  readonly bank = bankLookUp({
     code: () => {
       const { ffcBeneficiaryCountryCode: countryCode = '', ffcRoutingNumber: nationalId } = this.typed();
       return nationalId ? { countryCode, nationalId } : undefined;

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import type { FormControl, FormGroup } from '@angular/forms';
 
 import type { Values } from '@app/core/forms/auto.fill';
-import { isIban } from '@app/domain/recipients/iban';
+import { compactIban, isIban } from '@app/domain/recipients/iban';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { bankLookUp } from './bank.look.up';
@@ -39,11 +39,12 @@ export function recipientBank({
   const iban = () => (isIban(number.value) ? number.value : undefined);
 
   return bankLookUp({
+    // Spaces and hyphens don't make it another bank.
     code: () => {
       formChanges();
-      if (iban()) return { countryCode: '', nationalId: '', accountNumber: iban() };
-      const country = countryCode();
-      return country && code.value ? { countryCode: country, nationalId: code.value } : undefined;
+      if (iban()) return { countryCode: '', nationalId: '', accountNumber: compactIban(number.value) };
+      const [country, nationalId] = [countryCode(), compactIban(code.value)];
+      return country && nationalId ? { countryCode: country, nationalId } : undefined;
     },
     query: () =>
       iban() || code.valid

@@ -1,7 +1,7 @@
 import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 
 import { notBlank } from '@app/core/forms/not.blank';
-import type { FundType, IncomingCapability } from '@app/domain/wallets/recipient';
+import type { FundType, IncomingCapability, Recipient } from '@app/domain/wallets/recipient';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { validIban } from '../iban';
 import { matchesRule } from './format.by.rule';
@@ -20,6 +20,10 @@ export const intermediaryForm = () =>
     ffcAccountNumber: textField(validIban()),
   });
 export type IntermediaryForm = ReturnType<typeof intermediaryForm>;
+
+/** Whether payments to an account go through an intermediary bank. */
+export const hasIntermediary = (account: Partial<Recipient> = {}) =>
+  !!(account.ffcBankName || account.ffcBankAddress || account.ffcAccountNumber || account.ffcRoutingNumber);
 
 /** The typed fields of an account. The type of holder, currency, country and format are selected outside this form. */
 export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => unknown, takesIban: () => boolean) {
