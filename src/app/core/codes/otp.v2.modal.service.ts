@@ -6,6 +6,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { EndedSessions } from '@app/core/session/ended.sessions';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { pageLeaveWatcher } from '@app/core/pages/watch.page.leave';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
@@ -26,7 +27,13 @@ export class OtpV2ModalService {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly sessions = inject(EndedSessions);
-  private openRequest?: { authorises: string; sessionCount: number; result: Promise<boolean> };
+  private readonly watchPageLeave = pageLeaveWatcher();
+  private openRequest?: {
+    authorises: string;
+    sessionCount: number;
+    hasLeftPage: () => boolean;
+    result: Promise<boolean>;
+  };
   private closeCount = 0;
 
   constructor() {
@@ -40,11 +47,14 @@ export class OtpV2ModalService {
    * closes the previous one.
    */
   open(action: ProtectedAction): Promise<boolean> {
+    const { authorises } = action;
     const { count: sessionCount } = this.sessions;
-    if (this.openRequest?.authorises === action.authorises && this.openRequest.sessionCount === sessionCount)
-      return this.openRequest.result;
+    const current = this.openRequest;
+    if (current?.authorises === authorises && current.sessionCount === sessionCount && !current.hasLeftPage())
+      return current.result;
     this.close();
-    const request = { authorises: action.authorises, sessionCount, result: this.requestCode(action) };
+    const hasLeftPage = this.watchPageLeave();
+    const request = { authorises, sessionCount, hasLeftPage, result: this.requestCode(action, hasLeftPage) };
     this.openRequest = request;
     return request.result.finally(() => this.openRequest === request && (this.openRequest = undefined));
   }
@@ -55,13 +65,12 @@ export class OtpV2ModalService {
     this.otpModalRef?.close();
   }
 
-  private async requestCode({ authorises, callbackFn }: ProtectedAction): Promise<boolean> {
+  private async requestCode({ authorises, callbackFn }: ProtectedAction, hasLeftPage: () => boolean): Promise<boolean> {
     const { closeCount } = this;
-    const { pathname } = location;
     const response = await this.sendCode();
     if (!response) return false;
     // On another page, the user no longer sees what the code would authorise.
-    if (location.pathname !== pathname) {
+    if (hasLeftPage()) {
       this.toaster.warning(PAGE_LEFT);
       return false;
     }
