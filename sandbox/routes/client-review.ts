@@ -116,7 +116,8 @@ export function clientReviewRoutes(world: World) {
     .get(office.changes.all, (c) => {
       const { status = 'pending' } = c.req.query();
       const requests = world.profileChanges
-        .filter((request) => status === 'all' || request.status === status)
+        // Nothing is left of a request whose changes were all withdrawn.
+        .filter((request) => request.action.length && (status === 'all' || request.status === status))
         .map((request) => {
           const { profile, company, onboardingData } =
             world.people.find(({ record }) => record.id === request.userRecordId)?.record ?? {};

@@ -169,10 +169,14 @@ describe('AddUserProfileModalComponent', () => {
     expect(store.selectSignal(getUserProfileData)()?.profile?.firstName).toBe('Ines');
   });
 
-  it('requests approval for changes to the owner, with only the changed fields', async () => {
+  it('requests approval for changes to the owner, which replace earlier requests for the same fields', async () => {
     await open({ inEditMode: true, isAdmin: false, user: owner });
     await fill({ 'Phone number': '20 7946 0300' });
     await clickButton('Request changes');
+    const pending = ['telephone', 'lastName', 'countryCode', 'telephone'].map((field) => ({ field, changes: {} }));
+    await respond('GET', '/profile/changes/7?type=userDetails', { changes: pending });
+    for (const field of ['telephone', 'countryCode'])
+      expect(await respond('DELETE', '/profile/changes/7')).toMatchObject({ action: { field, type: 'userDetails' } });
     const change = { field: 'telephone', changes: { oldValue: '2079460218', newValue: '2079460300' } };
     expect(await respond('POST', '/profile/changes')).toEqual({
       action: [{ ...change, status: 'pending', type: 'userDetails' }],

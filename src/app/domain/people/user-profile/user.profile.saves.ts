@@ -10,20 +10,24 @@ import { addClientTeam, updateClientTeam } from '@app/domain/people/client.team'
 import { TeamPermission, setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { EUserStatus } from '@app/core/session/user.profile';
 import type { UserRecord } from '@app/core/session/user.record';
-import { EProfileActionStatus, EProfileActionType } from '@app/domain/onboarding/profile.action';
+import { EProfileActionStatus, EProfileActionType, type FieldChange } from '@app/domain/onboarding/profile.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import { signInCode } from '@app/domain/people/sign.in.code';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { type Page, fetchAllRows } from '@app/core/requests/responses';
 import { OnceOnly } from '@app/core/requests/once.only';
+import { ensureUnchanged } from '@app/core/requests/seen';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { onlyChanges, mergeChanges } from '@app/core/helpers/changes';
-import { DeepCompare } from '@app/core/helpers/deep.compare';
+import { type ChangedField, DeepCompare } from '@app/core/helpers/deep.compare';
+
+/** The parts of a phone number, which only belong together. */
+const phoneFields = ['countryCode', 'telephone'];
 
 /** Saves people, updates the lists and reports success to the user. Callers show errors, unless a code dialog does. */
 @Service()
@@ -114,14 +118,36 @@ export class UserProfileSaves {
     });
   }
 
-  /** Clients' changes to their company's owner have to be approved by an operator. */
+  /** Clients' changes to their company's owner have to be approved by an operator. They replace earlier requests. */
   async requestOwnerChange(before: UserRecord, after: UserRecord): Promise<void> {
     const changes = new DeepCompare().getUpdatedFields(before.profile!, after.profile!);
     if (!changes.length) return this.toaster.warning('No details updated.');
+    await this.withdrawChanges(before.id, changes);
     const status = EProfileActionStatus.PENDING;
     const action = changes.map((change) => ({ ...change, status, type: EProfileActionType.USER_DETAILS }));
     await this.onboarding.profileUpdate({ action, userRecordId: before.id, status });
     this.toaster.success('User profile change request raised.');
+  }
+
+  /** Withdraws what is pending for the same fields: operators may accept it later than the new request, and undo that. */
+  private async withdrawChanges(userRecordId: number, changes: readonly ChangedField[]): Promise<void> {
+    const type = EProfileActionType.USER_DETAILS;
+    const isPhoneChanged = changes.some(({ field }) => phoneFields.includes(field));
+    const replaced = new Set([...changes.map(({ field }) => field), ...(isPhoneChanged ? phoneFields : [])]);
+    let pending: FieldChange[] = [];
+    const id = await ensureUnchanged<number, unknown>(userRecordId, {
+      recordLabel: 'user',
+      shown: {},
+      read: async () => {
+        const response = await firstValueFrom(this.onboarding.getProfileChanges(`${userRecordId}`, type));
+        pending = response.changes;
+        return response;
+      },
+      dependsOn: () => [],
+      show: () => undefined,
+    });
+    for (const field of new Set(pending.map((change) => change.field)))
+      if (replaced.has(field)) await this.onboarding.deleteProfileChange({ userRecordId: id, action: { field, type } });
   }
 
   private codeToAdd({ profile, roleName }: UserRecord): Promise<ConfirmationCode | undefined> {
