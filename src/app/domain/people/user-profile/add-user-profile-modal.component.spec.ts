@@ -8,6 +8,7 @@ import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetPermission, SetProfile } from '@app/core/session/auth.action';
 import { companyHasNoTeam, getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import type { ConfirmationCode } from '@app/core/requests/requests.with.code';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { PanelService } from '@brio/panel.service';
@@ -213,6 +214,19 @@ describe('AddUserProfileModalComponent', () => {
       expect(!!panel()).toBe(status === 403);
     }
     expect(notices).toEqual(['Profile updated successfully.']);
+  });
+
+  it("sends codes to a member's own new number at once", async () => {
+    store.dispatch(SetProfile({ ...reader, company: { id: 501 } } as UserRecord));
+    vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockImplementation(
+      async ({ callbackFn }) => !(await callbackFn('246810')),
+    );
+    await open({ inEditMode: true, isAdmin: false, user: reader });
+    await fill({ 'Phone number': '20 7946 0300' });
+    await clickButton('Save changes');
+    const profile = { ...reader.profile, telephone: '2079460300' };
+    await respond('PATCH', '/companies/501/users/7', { user: { ...reader, company: null, profile } });
+    expect(store.selectSignal(getUserProfileData)()).toMatchObject({ company: { id: 501 }, profile });
   });
 
   it("finds another role for a client's owner, which limits what the company can grant", async () => {

@@ -113,6 +113,7 @@ export class UserProfileSaves {
         const changes = await this.changesOfMember(before, member);
         const { user = member } = await firstValueFrom(this.admin.updateUserProfile(id, companyId!, changes, code));
         this.store.dispatch(updateClientTeam({ user }));
+        this.updateSession(user);
         this.toaster.success('Profile updated successfully.');
       },
     });
@@ -160,6 +161,13 @@ export class UserProfileSaves {
 
   private changesOfMember(before: UserRecord, member: UserRecord) {
     return changesOf(before, member, (query) => this.admin.getClientUsers(query, member.companyId!));
+  }
+
+  /** The session says where one-time codes go. A team's records lack other parts of it, such as the company. */
+  private updateSession({ id, profile }: UserRecord): void {
+    const user = this.session.profile;
+    if (user && isSameId(id, user.id))
+      this.store.dispatch(SetProfile({ ...user, profile: { ...user.profile, ...profile } }));
   }
 
   private showOperator(user: UserRecord): void {
