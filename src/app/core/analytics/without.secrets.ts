@@ -12,8 +12,11 @@ const secret = new RegExp(
   'g',
 );
 
-/** Removes secrets from a text, such as an address, before external services get it. */
-export const withoutSecrets = (text: string) => text.replace(secret, '/:token');
+/** The payer's name and email address, with which clients preview a payment link. */
+const payer = /(?<=\/pay\/preview)\?[^#"\s]*/g;
+
+/** Removes secrets and payers from a text, such as an address, before external services get it. */
+export const withoutSecrets = (text: string) => text.replace(secret, '/:token').replace(payer, '');
 
 /** The query of an address, which may contain a file's signature or a search term. */
 const query = /(?<=\/[^\s"?]*)\?[^\s"#]+/g;
