@@ -16,7 +16,8 @@ export class SentryService {
     return this.loadLibrary();
   }
 
-  static setUser(user: { email?: string; reference?: string }): void {
+  /** `null` after signing out. */
+  static setUser(user: { email?: string; reference?: string } | null): void {
     void this.loadLibrary().then((sentry) => sentry?.setUser(user));
   }
 

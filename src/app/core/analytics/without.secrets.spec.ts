@@ -8,7 +8,10 @@ it.each([
   ['/profile/s3cret/kyc/download-link', '/profile/:token/kyc/download-link'],
   ['https://pay.lumra.example/pay/k7qm2x4c?x=1', 'https://pay.lumra.example/pay/:token?x=1'],
   ['GET /api/pay-by-link/k7qm2x4c and /pay/preview', 'GET /api/pay-by-link/:token and /pay/preview'],
-  ['https://pay.lumra.example/pay/preview?customerName=Iris%20Calder&amount=7', 'https://pay.lumra.example/pay/preview'],
+  [
+    'https://pay.lumra.example/pay/preview?customerName=Iris%20Calder&amount=7',
+    'https://pay.lumra.example/pay/preview',
+  ],
   ['/api/pay-by-link/k7qm2x4c/download', '/api/pay-by-link/:token/download'],
   ['/admin/users/business and /users/login', '/admin/users/business and /users/login'],
 ])('turns %s into %s', (text, clean) => expect(withoutSecrets(text)).toBe(clean));

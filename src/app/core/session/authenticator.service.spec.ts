@@ -8,6 +8,8 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import { SetProfile } from './auth.action';
 import { environment } from '@env';
 import { EPlatformAccessType, UserRecord } from './user.record';
+import { Mparticle } from '@app/core/analytics/mparticle';
+import { SentryService } from '@app/core/analytics/sentry.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from './authenticator.service';
 import { SocketService } from './socket.service';
@@ -94,6 +96,15 @@ describe('AuthenticatorService', () => {
     request.flush({ user });
     await refreshed;
     expect(auth()).toMatchObject({ token: null, profile: null });
+  });
+
+  it('names nobody in error reports and product analytics once the session has ended', async () => {
+    const { isSentryEnabled } = environment;
+    Object.assign(environment, { isSentryEnabled: true });
+    const [reportUser, signOut] = [vi.spyOn(SentryService, 'setUser'), vi.spyOn(Mparticle, 'signOut')];
+    await session.refreshToken();
+    expect([reportUser.mock.calls, signOut.mock.calls.length]).toEqual([[[null]], 1]);
+    Object.assign(environment, { isSentryEnabled });
   });
 
   it('keeps a session across a reload only if the build allows it', async () => {

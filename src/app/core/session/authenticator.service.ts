@@ -19,6 +19,7 @@ import { onSignInPage } from './on.sign.in.page';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { Mparticle } from '@app/core/analytics/mparticle';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { SocketService } from './socket.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -153,8 +154,9 @@ export class AuthenticatorService extends AccountOperations {
 
   setUserInExternalChat(user?: UserRecord | null, emailHashForIntercom?: string): void {
     identifyChatUser(user, emailHashForIntercom);
-    if (environment.isSentryEnabled && user?.profile)
-      SentryService.setUser({ email: user.profile.email, reference: user.profile.reference });
+    const profile = user?.profile;
+    if (environment.isSentryEnabled)
+      SentryService.setUser(profile ? { email: profile.email, reference: profile.reference } : null);
   }
 
   /** No warning is shown when the user leaves or reloads the page. */
@@ -206,6 +208,7 @@ export class AuthenticatorService extends AccountOperations {
     this.mfaToken = null;
     this.isCountriesSet = false;
     OpenReplayTracker.stop();
+    void Mparticle.signOut();
     this.analytics.setUser(undefined);
   }
 
