@@ -1,13 +1,9 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { Store } from '@ngrx/store';
 
 import { LoaderService } from '@app/core/notices/loader.service';
-import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SessionTabs } from '@app/core/session/session.tabs';
-import { Logout } from '@app/core/session/auth.action';
-import { SetPlatformTheme } from '@app/core/state/config.action';
 import { PanelService } from '@brio/panel.service';
 
 const RETRY_DELAY = 3000;
@@ -46,17 +42,12 @@ export class LogoutComponent {
     session.mfaCreatedAt = null;
     session.isCountriesSet = false;
     session.userLoggedInSubject.next({ loggedIn: false, timeout: 0 });
-    inject(AppDataService).postLogout();
     // Without a token, this closes the event socket and clears the user from chat, session replay and analytics.
     void session.refreshToken();
     inject(LoaderService).reset();
     // A panel may have been requested while the session was ending.
     inject(PanelService).closeAll();
-    const store = inject(Store);
-    store.dispatch(Logout());
-    // The theme belongs to this browser, whoever signs in next.
-    const theme = localStorage.getItem('theme');
-    if (theme) store.dispatch(SetPlatformTheme(theme));
+    session.clearUserData();
     void this.leave();
   }
 

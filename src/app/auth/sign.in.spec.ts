@@ -13,6 +13,8 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { SetProfile, SetToken } from '@app/core/session/auth.action';
 import { SetPlatformTheme } from '@app/core/state/config.action';
 import { getUITheme, getUIVersion } from '@app/core/state/interface.selector';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { routes } from './auth.routes';
@@ -122,6 +124,10 @@ describe('signing in', () => {
   ])('signs in a %s with a code by %s, and keeps %s for multi-factor requests', async (role, mode, mfaToken) => {
     const session = TestBed.inject(AuthenticatorService);
     Object.assign(session, { tempEmail: 'a@b.example', tempPassword: 'secret', tempReference: 'P', mode });
+    const store = TestBed.inject(Store);
+    // Somebody else is still signed in.
+    store.dispatch(SetToken(token('NORMAL_CLIENT')));
+    store.dispatch(SetCurrencies([{ id: 1, currencyName: 'GBP' }]));
     await harness.navigateByUrl('/auth/verify-otp');
     const input = page.querySelector<HTMLInputElement>('br-otp-input input')!;
     input.value = '246810';
@@ -131,6 +137,7 @@ describe('signing in', () => {
     check.flush({ token: token(role), firstTimeLogin: true });
     await vi.waitFor(() => expect(url()).toBe('/auth/landing?User=New'));
     expect([session.mfaToken, session.tempPassword]).toEqual([mfaToken, undefined]);
+    expect([session.user?.role, store.selectSignal(getCurrencyData)()]).toEqual([role, []]);
   });
 
   it('keeps the theme of this browser on logout', async () => {

@@ -72,6 +72,7 @@ export class VerifyOtpComponent {
     );
     if (this.destroyRef.destroyed) return;
     if (!result.token) throw new Error('No token');
+    if (this.session.isLoggedIn()) this.signOutPreviousUser();
     void this.session.refreshLogin(result);
     this.session.firstTimeLogin = !!result.firstTimeLogin;
     this.session.tempPassword = undefined;
@@ -80,6 +81,12 @@ export class VerifyOtpComponent {
     const User = this.session.firstTimeLogin ? 'New' : 'Existing';
     await this.router.navigate(['/'], { queryParams: { User } });
   };
+
+  /** Otherwise, the next user would see the previous one's lists until new ones have loaded. */
+  private signOutPreviousUser(): void {
+    void this.session.refreshToken();
+    this.session.clearUserData();
+  }
 
   /** An operator's code from the authenticator app also starts the first multi-factor window. */
   private startMfaWindow(otp: string): void {

@@ -5,7 +5,7 @@ import { jwtDecode } from 'jwt-decode';
 import { Observable, Subject, catchError, firstValueFrom, of, retry, throwError, timer } from 'rxjs';
 
 import { isResponseLost } from '@app/core/requests/failure';
-import { SetPermission, SetProfile, SetRole, SetToken } from './auth.action';
+import { Logout, SetPermission, SetProfile, SetRole, SetToken } from './auth.action';
 import type { AuthState } from './auth.state';
 import { getAuthData } from './auth.state';
 import { environment } from '@env';
@@ -21,6 +21,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { SentryService } from '@app/core/analytics/sentry.service';
+import { SetPlatformTheme } from '@app/core/state/config.action';
 import { SocketService } from './socket.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
@@ -126,6 +127,14 @@ export class AuthenticatorService extends AccountOperations {
     this.setUpUser(profile, profile.emailHashForIntercom);
     if (UserRecord.isNormalClient(profile.accessType)) OpenReplayTracker.track(profile.profile?.email);
     this.analytics.setUser(profile.reference);
+  }
+
+  /** Clears the user's permissions and everything in the store. The theme belongs to this browser, whoever signs in next. */
+  clearUserData(): void {
+    this.appData.postLogout();
+    this.store.dispatch(Logout());
+    const theme = localStorage.getItem('theme');
+    if (theme) this.store.dispatch(SetPlatformTheme(theme));
   }
 
   /** Restores a session that was kept across a page reload. */
