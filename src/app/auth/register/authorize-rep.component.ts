@@ -86,7 +86,7 @@ const rules = object({
           [disabled]="domain.blocked()"
           (onClick)="inviteUser()"
         />
-        <button type="button" class="br-link w-fit" (click)="switchScreen('invite-authorized-rep')">
+        <button type="button" class="br-link w-fit" [disabled]="busy()" (click)="switchScreen('invite-authorized-rep')">
           Change details
         </button>
       }

@@ -79,6 +79,13 @@ describe('registering', () => {
       expect(text().includes('Please enter a valid email address')).toBe(isInvalid);
     });
 
+    it('accepts no name of spaces only', async () => {
+      await fill('companyName', '   ');
+      submitButton().click();
+      await harness.fixture.whenStable();
+      expect(text()).toContain('Company Name is required');
+    });
+
     it('requires the CAC number of Nigerian companies', async () => {
       submitButton().click();
       await harness.fixture.whenStable();
@@ -159,7 +166,7 @@ describe('registering', () => {
       expect(text().includes('I am not a robot')).toBe(isCheckShown);
     });
 
-    it('disables the invitation if its domain turns out to be blocked', async () => {
+    it('keeps the details of an invitation while it is sent, and disables it if its domain is blocked', async () => {
       await open(true, true);
       const button = (label: string) =>
         [...page.querySelectorAll('button')].find((element) => element.textContent.trim() === label)!;
@@ -179,6 +186,10 @@ describe('registering', () => {
       fill('v-telephone-input input[type=tel]', '2079460958');
       await harness.fixture.whenStable();
       await click('Continue');
+      await click('Send invitation');
+      expect(button('Change details').disabled).toBe(true);
+      (await request('/users/register/abc')).flush({}, { status: 500, statusText: 'Broken' });
+      await vi.waitFor(() => expect(button('Change details').disabled).toBe(false));
       expect(button('Send invitation').disabled).toBe(false);
       backEnd.match(`${api}/public-api/blacklisted-domains`).at(-1)!.flush(['mailinator.com']);
       await harness.fixture.whenStable();

@@ -6,7 +6,7 @@ import { EMAIL_REGEX } from '@app/core/forms/patterns';
 
 /** Validation rules and messages that the registration forms share. */
 export const text = (label: string, minLength = 2) =>
-  string().min(1, `${label} is required`).min(minLength, `${label} must be at least ${minLength} characters`);
+  string().trim().min(1, `${label} is required`).min(minLength, `${label} must be at least ${minLength} characters`);
 
 export const email = (label: string) => text(label, 5).regex(EMAIL_REGEX, 'Please enter a valid email address');
 

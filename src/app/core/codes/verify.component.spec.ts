@@ -94,4 +94,16 @@ describe('VerifyComponent', () => {
     await codeRequest;
     expect([await text(), verify.otp]).toEqual([expect.stringContaining('Email code'), '246']);
   });
+
+  it('drops the error of a code request when the user enters an earlier code', async () => {
+    verify.alternateMode();
+    const codeRequest = verify.getCodeByOtherMeans('email');
+    const request = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/resend-otp'));
+    request.flush({ message: 'No code could be sent now.' }, { status: 503, statusText: 'Down' });
+    await codeRequest;
+    expect(await text()).toContain('No code could be sent now.');
+    const buttons: HTMLButtonElement[] = [...fixture.nativeElement.querySelectorAll('button')];
+    buttons.find(({ textContent }) => textContent === 'I have a code')!.click();
+    expect(await text()).not.toContain('No code could be sent now.');
+  });
 });

@@ -96,7 +96,7 @@ const channelTexts: Record<CodeChannel, ChannelTexts> = {
           }
           <p role="alert" class="text-sm text-error empty:hidden">{{ error() }}</p>
           @if (previousChannel(); as previous) {
-            <button type="button" class="br-link mt-2 w-fit" (click)="mode.set(previous)">I have a code</button>
+            <button type="button" class="br-link mt-2 w-fit" (click)="enterCode(previous)">I have a code</button>
           }
         </div>
       }
@@ -166,6 +166,11 @@ export class VerifyComponent {
   alternateMode(): void {
     this.previousChannel.set(this.mode() as CodeChannel);
     this.mode.set('alternate');
+    this.error.set('');
+  }
+
+  protected enterCode(channel: CodeChannel): void {
+    this.mode.set(channel);
     this.error.set('');
   }
 
