@@ -3,8 +3,8 @@ import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { distinctUntilChanged, map, of, skip, switchMap, tap, timer } from 'rxjs';
 
 /**
- * Calls `search` once the user pauses typing, or immediately if the text was cleared. Returns whether a search is still to come, as
- * the results so far belong to an older text.
+ * Calls `search` once the user pauses typing, or immediately if the text was cleared. Returns whether a search is still to come,
+ * as the results so far belong to an older text.
  */
 export function onSearch(typed: Signal<string>, search: (text: string) => void): Signal<boolean> {
   const searchedText = signal<string | undefined>(undefined);
