@@ -46,6 +46,9 @@ test('the back end moves money once, and only what is available', async ({ reque
     });
 
   expect((await pay(10)).status()).toBe(403);
+  world.companiesWithoutTeam.delete(501);
+  expect((await pay(10, { 'X-MFA': '111111' })).status()).toBe(403);
+  world.companiesWithoutTeam.add(501);
   const overdraftResponse = await pay(60_000, code);
   expect([overdraftResponse.status(), await overdraftResponse.json()]).toEqual([
     400,

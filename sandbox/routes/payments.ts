@@ -51,6 +51,7 @@ import {
   type WithCaller,
   createdOrAccepted,
   demandCode,
+  refuseWrongCode,
   demandOperatorCode,
   demandPermission,
   isOperator,
@@ -277,7 +278,8 @@ export function paymentRoutes(world: World) {
     demandPaymentAllowed(world, paymentKind, caller.record.companyId, { recipient: account });
     const { companyId, currencyId } = walletOf(world, c, payment.sourceWalletId);
     demandLimits(companyId, Number(currencyId), Number(payment.sourceAmount));
-    // Companies without a team confirm payments with a code, and their payouts need reserved plan usage.
+    refuseWrongCode(c);
+    // Companies without a team always confirm payments with a code, and their payouts need reserved plan usage.
     if (world.companiesWithoutTeam.has(caller.record.companyId!)) {
       demandCode(c);
       if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');

@@ -24,6 +24,12 @@ interface Bank {
   code: string;
 }
 
+/** The details that decide which bank of a partner's list is the account's. */
+export function accountKeyOf(account?: Recipient | null): string {
+  const { id, accountNumber, nationalId, bankName } = account ?? {};
+  return [id, accountNumber, nationalId, bankName].join();
+}
+
 /** No bank is selected. */
 const NONE = -1;
 const getConfig = createFeatureSelector<RecipientsState>('config');
@@ -70,6 +76,8 @@ export class AccountDetailComponent {
   readonly showControls = input<AccountControls | null>();
   readonly isFlutterwave = input(false);
   readonly isFCMB = input(false);
+  /** The code of a bank that was selected for this account before. */
+  readonly previousBank = input<string | number>();
   /** Whether the operator tried to continue without selecting a bank. */
   readonly lacksBank = input(false);
   /** Emits the code of the selected bank, or -1 if none is selected. */
@@ -101,13 +109,15 @@ export class AccountDetailComponent {
   /** The bank is matched again if the account's number, bank or code changes, even if it's the same account. */
   private readonly matchedFields = computed(
     () => {
-      const { id, accountNumber, nationalId, bankName } = this.account() ?? {};
-      return { id, accountNumber, nationalId, bankName, banks: this.banks() };
+      const { nationalId, bankName } = this.account() ?? {};
+      return { key: accountKeyOf(this.account()), nationalId, bankName, banks: this.banks() };
     },
     { equal: isAlike },
   );
   protected readonly selectedBank = linkedSignal<string | number>(() => {
     const { nationalId, bankName, banks } = this.matchedFields();
+    const previousBank = banks.find(({ code }) => code === untracked(this.previousBank));
+    if (previousBank) return previousBank.code;
     const accountBankName = bankName?.toLowerCase();
     // "Access Bank" is also part of "Access Bank (Diamond)", so the longest match wins.
     const [closest] = banks

@@ -21,7 +21,7 @@ it('saves a policy although the result of the previous one is still being search
   const saved = vi.fn();
   save(7, { forcedPobo: true }).catch(() => undefined);
   void save(7, { blockB2BTransfer: true }).then(saved);
-  await vi.advanceTimersByTimeAsync(90_000);
+  await vi.advanceTimersByTimeAsync(12_000);
   expect(saved).toHaveBeenCalledOnce();
   expect(createPolicies).toHaveBeenLastCalledWith({ id: 7, blockB2BTransfer: true });
 });

@@ -22,7 +22,7 @@ export function policySaver(): (id: number, policies: CompanySettings) => Promis
     takeTurn(['client', id], () =>
       once.run(
         {
-          record: ['client', id],
+          record: ['client', id, ...Object.keys(policies)],
           send: async () => (await firstValueFrom(admin.createPolicies({ id, ...policies }))) ?? {},
           resultIfDoneByAnyone: async () => {
             const { policy } = await firstValueFrom(admin.getPolicies(id));

@@ -4,7 +4,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Store, createFeatureSelector } from '@ngrx/store';
 import { tap } from 'rxjs';
 
-import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
+import { AccountDetailComponent, accountKeyOf } from '@app/admin/accounts/account-detail.component';
 import { readAmount } from '@app/core/format/amount';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCountries } from '@app/core/state/interface.selector';
@@ -43,6 +43,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
       [showControls]="showControls()"
       [isFlutterwave]="bankList() === 'flutterwave'"
       [isFCMB]="bankList() === 'fcmb'"
+      [previousBank]="previousBank()"
       [lacksBank]="missing() === 'bank'"
       (onBankChange)="changeBank($event)"
     />
@@ -146,6 +147,12 @@ export class PayoutChoiceComponent {
         .listFlutterwaveBanks(country)
         .pipe(tap(({ banks }) => this.store.dispatch(SetFlutterWaveBankList({ country, Banks: banks })))),
   });
+  /** Stays when the form is shown again, such as after a message to the client, unless the account has changed. */
+  protected readonly previousBank = computed(() => {
+    const { accountKey, flutterwaveBankCode, fcmbBankCode } = this.choice();
+    if (accountKey !== accountKeyOf(this.account())) return undefined;
+    return this.bankList() === 'fcmb' ? fcmbBankCode : flutterwaveBankCode;
+  });
   protected readonly isUnreachable = computed(
     () =>
       this.bankList() === 'flutterwave' &&
@@ -178,7 +185,9 @@ export class PayoutChoiceComponent {
       list === 'fcmb'
         ? this.config().fcmbBankList.find(({ Code }) => Code === code)?.BankName
         : this.flutterwaveBanks()?.find(({ Code }) => Code === code)?.Name;
-    if (list) this.change({ [list === 'fcmb' ? 'fcmbBankCode' : 'flutterwaveBankCode']: code, bank: bank ?? '' });
+    if (!list) return;
+    const accountKey = accountKeyOf(this.account());
+    this.change({ [list === 'fcmb' ? 'fcmbBankCode' : 'flutterwaveBankCode']: code, bank: bank ?? '', accountKey });
   }
 
   protected change(fields: Partial<PayoutChoice>): void {

@@ -100,7 +100,10 @@ export const listChanges = {
  * The page to reload: the last one with rows if the current page is empty, or the current one if a row was removed and others can
  * move up.
  */
-export function pageToRefill(list: Omit<PagedList<unknown>, 'loadedQuery'>, hasLostRow = false): number | undefined {
+export function pageToRefill(
+  list: Pick<PagedList<unknown>, 'items' | 'total' | 'pageNumber' | 'pageSize'>,
+  hasLostRow = false,
+): number | undefined {
   const { items, total, pageNumber, pageSize } = list;
   if (!items.length) {
     const lastPage = Math.min(pageNumber, Math.ceil(total / pageSize));

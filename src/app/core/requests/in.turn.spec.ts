@@ -5,7 +5,7 @@ import { environment } from '@env';
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import { inTurn } from './in.turn';
-import { onceOnly } from './once.only';
+import { ResultSearches, onceOnly } from './once.only';
 
 describe('changes to the same record', () => {
   const openPage = () => TestBed.runInInjectionContext(() => inTurn());
@@ -71,6 +71,16 @@ describe('changes to the same record', () => {
       expect(next).not.toHaveBeenCalled();
       await vi.advanceTimersByTimeAsync(1500);
       expect(next).toHaveBeenCalledOnce();
+    });
+
+    it('keep the turn of a slow request during a short search for another result', async () => {
+      const { count } = TestBed.inject(ResultSearches);
+      for (const change of [() => new Promise<void>(() => undefined), next]) void openPage()(['client', 7], change);
+      count.next(1);
+      await vi.advanceTimersByTimeAsync(1000);
+      count.next(0);
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(next).not.toHaveBeenCalled();
     });
 
     it('are not sent if the session has ended in the meantime', async () => {

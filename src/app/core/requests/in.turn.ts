@@ -1,4 +1,5 @@
 import { Service, inject } from '@angular/core';
+import { EMPTY, distinctUntilChanged, map, switchMap, timer } from 'rxjs';
 
 import { EndedSessions } from '@app/core/session/ended.sessions';
 import { ResultSearches, whileSessionLasts } from './once.only';
@@ -17,8 +18,8 @@ const LONGEST_WAIT = 10_000;
  *
  *     await this.inTurn(['client', id], async () => this.clients.save(merge(await this.clients.read(id))));
  *
- * A slow request keeps its turn however long it takes: if it arrived after the next one, it could undo it. But while `onceOnly`
- * searches for the result of a lost response, which may take a minute, no change holds up the next one for more than 10 seconds.
+ * A slow request keeps its turn however long it takes: if it arrived after the next one, it could undo it. Only a search by
+ * `onceOnly` for the result of a lost response, which may take a minute, ends it after 10 seconds, whichever record it's for.
  *
  * A change mustn't wait for another one to the same record from inside its own turn. `onceOnly` has a queue for each record too:
  * call it inside the turn, as two changes could otherwise wait for each other. Once the session is over, the promise never
@@ -42,10 +43,14 @@ class RecordTurns {
     const isSessionActive = this.sessions.watch();
     const { promise: turn, resolve: endTurn } = Promise.withResolvers<void>();
     const send = () => {
-      const searches = this.searches.count.subscribe((count) => {
-        if (count) setTimeout(() => isSessionActive() && endTurn(), LONGEST_WAIT);
-      });
-      return change().finally(() => searches.unsubscribe());
+      const longSearch = this.searches.count
+        .pipe(
+          map(Boolean),
+          distinctUntilChanged(),
+          switchMap((isSearching) => (isSearching ? timer(LONGEST_WAIT) : EMPTY)),
+        )
+        .subscribe(() => isSessionActive() && endTurn());
+      return change().finally(() => longSearch.unsubscribe());
     };
     const outcome = whileSessionLasts(isSessionActive, previous ? previous.then(send) : send());
     this.lastTurns.set(key, turn);

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
-import { isSameQuery, pageWithin } from '@app/core/lists/paged.list';
+import { isSameQuery, pageToRefill } from '@app/core/lists/paged.list';
 import type { Page } from '@app/core/requests/responses';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { listApprovalLookup } from '@app/domain/orders/approval.lookup';
@@ -156,10 +156,10 @@ export class TransactionsFilters<T extends object = object> {
   }
 
   private showResult({ items = [], metadata, failure = '' }: LoadResult<T>): void {
-    const page = pageWithin(this.page(), metadata?.total ?? 0, this.pageSize());
-    if (!failure && ![...items].length && page < this.page()) {
-      // The last page has lost its rows.
-      this.page.set(page);
+    const list = { items, total: metadata?.total ?? 0, pageNumber: this.page(), pageSize: this.pageSize() };
+    const lastPage = pageToRefill(list);
+    if (lastPage) {
+      this.page.set(lastPage);
       return this.process();
     }
     this.loading.set(false);

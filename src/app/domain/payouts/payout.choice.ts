@@ -22,6 +22,8 @@ export interface PayoutChoice {
   fcmbBankCode: number | string;
   /** Name of the selected bank. */
   bank: string;
+  /** The account that the bank was selected for (`accountKeyOf`). */
+  accountKey?: string;
   /** One of `BankNames`, or a typed name. */
   sourceBank: string;
   isOther: boolean;

@@ -24,7 +24,7 @@ import { moneyMoved } from './money.moved';
 import { getEWallets, requestModeOf } from './e-wallet.feature';
 import type { EWalletState, WalletQuery } from './e-wallet.state';
 import { findCurrencies } from '@app/domain/currencies/currency.name';
-import { pageWithin } from '@app/core/lists/paged.list';
+import { pageToRefill } from '@app/core/lists/paged.list';
 import type { Page } from '@app/core/requests/responses';
 import type { Wallet } from './wallet';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -167,9 +167,14 @@ const currencies$ = createEffect(
             withLoader(wallets.getAllWallets(query)),
             (response) => {
               const payload = text ? pageOfMatches(text, response, current) : response;
-              const page = pageWithin(current.currencyPage, payload.metadata.total, current.currentPageSize);
-              // The last page has lost its rows.
-              if (![...payload.items].length && page < current.currencyPage) return actions.setCurrencyFilter({ page });
+              const { currencyPage: pageNumber, currentPageSize: pageSize } = current;
+              const lastPage = pageToRefill({
+                items: payload.items,
+                total: payload.metadata.total,
+                pageNumber,
+                pageSize,
+              });
+              if (lastPage) return actions.setCurrencyFilter({ page: lastPage });
               return actions.setEWallets({ payload, version: 'v4', loadedQuery: shownQuery });
             },
             { query: shownQuery },

@@ -19,7 +19,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { onSearch } from '@app/core/lists/on.search';
-import { pageWithin } from '@app/core/lists/paged.list';
+import { pageToRefill } from '@app/core/lists/paged.list';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
@@ -141,9 +141,9 @@ export class PendingRequestComponent implements OnInit {
       const { request } = await this.wallets.getPendingRequest(query);
       if (loadNumber !== this.latestLoad) return;
       const items = [...request.items];
-      const page = pageWithin(this.page(), request.metadata.total, this.pageSize());
-      // The last page has lost its rows.
-      if (!items.length && page < this.page()) return this.showPage(page);
+      const list = { items, total: request.metadata.total, pageNumber: this.page(), pageSize: this.pageSize() };
+      const lastPage = pageToRefill(list);
+      if (lastPage) return this.showPage(lastPage);
       this.walletRequest.set(items);
       this.total.set(request.metadata.total);
       this.failure.set('');

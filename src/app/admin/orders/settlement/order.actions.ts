@@ -138,7 +138,7 @@ export class OrderActions {
   private payloadOf(payout: EnteredPayout, seen: SeenPayout): OrderPayout {
     const { amountTo, currencyTo } = this.order();
     const { choice, payFromEscrow } = payout;
-    const { sourceBank, isOther: _, bank: __, ...payoutFields } = sentChoice(choice);
+    const { sourceBank, isOther: _, bank: __, accountKey: ___, ...payoutFields } = sentChoice(choice);
     const needsSender = this.atDesk() ? choice.paymentMode === 'manual' : !payFromEscrow;
     const { accountFrom, transactionID } = needsSender ? payout : newPayout();
     const senderFields = this.atDesk()

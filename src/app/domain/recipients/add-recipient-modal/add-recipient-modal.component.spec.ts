@@ -347,6 +347,8 @@ describe('the panel for a recipient', () => {
           component.setCurrency(euro.id);
           component.countryCode.set('DE');
           await respondWithFormats('EUR', 'DE');
+          component.hasFFCInfo.set(true);
+          await settle();
           component.setCurrency(pound.id);
           await respondWithFormats('GBP', 'GB');
         },

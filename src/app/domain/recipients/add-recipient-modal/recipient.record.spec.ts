@@ -47,7 +47,13 @@ describe('the saved record of a recipient', () => {
     expect([nameOf('Alder'), nameOf('Birch')]).toEqual(['Alder Ltd', 'Birch']);
   });
 
-  it("uses the holder's address for the bank of a new record", () => {
+  it("uses the holder's address for the bank of a new record, even if only its street was looked up", () => {
     expect(recordOf(undefined, typed, choices)).toMatchObject({ bankCity: 'York', bankCountryCode: 'GB' });
+    const found = {
+      success: true,
+      beneficiaryAddress: typed.beneficiaryAddress,
+      beneficiaryStateOrProvince: 'Yorkshire',
+    };
+    expect(recordOf(undefined, typed, choices, found)).toMatchObject({ bankCity: 'York', bankStateOrProvince: '' });
   });
 });

@@ -50,7 +50,9 @@ export function recordOf(
   const { accountNumber = saved?.accountNumber ?? '' } = bank;
   const hasIban = isIban(accountNumber);
   const isSameBank = !!saved && isOfSameBank(saved, bank);
-  const bankAddress = foundBank?.beneficiaryAddress ? foundBank : bank;
+  // What the look-up filled in may have been completed by hand.
+  const isInForm = !foundBank?.beneficiaryAddress || foundBank.beneficiaryAddress === bank.beneficiaryAddress;
+  const bankAddress = isInForm ? bank : foundBank;
   return {
     ...(saved ?? defaults),
     ...(saved && !isSameBank && { paymentCapabilities: null, bankPostcode: bankAddress.beneficiaryPostcode }),

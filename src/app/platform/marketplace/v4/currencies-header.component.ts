@@ -120,7 +120,7 @@ export class CurrenciesHeader {
 
   private async fetchFavCurrencies(): Promise<void> {
     const response = await firstValueFrom(this.wallets.getFavCurrencies()).catch(() => undefined);
-    this.areFavouritesKnown = !!response;
+    this.areFavouritesKnown = !!response && !!this.currencies().length;
     const stored = response?.favCurrencies?.filter((name) => !DISABLED_CURRENCY.includes(name));
     this.favCurrencies.set(stored ?? DEFAULT_FAV_CURRENCIES);
     // Stores the default currencies for clients without favourites.

@@ -7,7 +7,8 @@ import { CompanyConfirmationComponent } from './company-confirmation.component';
 
 const companyIn = (city: string): RegistryCompany => ({
   name: `Wren ${city}`,
-  identificationNumber: city,
+  // Not all registers number their companies.
+  identificationNumber: city === 'York' ? undefined : city,
   addresses: [{ addressLine1: '1 Quay Street', city, zipcode: 'LS1 4HT' }],
 });
 

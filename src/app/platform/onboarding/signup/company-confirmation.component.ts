@@ -146,8 +146,8 @@ export class CompanyConfirmationComponent implements OnInit {
     panel.closed.subscribe(() => this.foundCompany.set(this.selectedCompany()));
   }
 
-  protected checkForSelectedCompany({ identificationNumber }: RegistryCompany): boolean {
-    return identificationNumber === this.selectedCompany()?.identificationNumber;
+  protected checkForSelectedCompany(company: RegistryCompany): boolean {
+    return company === this.selectedCompany();
   }
 
   protected getFullAddress(company: RegistryCompany): string {
