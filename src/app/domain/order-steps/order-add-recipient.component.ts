@@ -80,6 +80,15 @@ export type Delivery = 'bank' | 'virtual_account' | 'wallet';
 /** An order after one of its steps, with the plan usage that's reserved for it. */
 export type ProceededOrder = OrderWithApproval & { claimResponse?: UsageClaim };
 
+/** What was entered for an order, which an order that replaces it starts with. */
+export interface EnteredRecipient {
+  isToWallet: boolean;
+  account?: Recipient;
+  reference: string;
+  purpose: number | null;
+  document?: File;
+}
+
 /** Operators are shown whose wallets and accounts these are. */
 const wording = {
   own: {
@@ -287,6 +296,17 @@ export class OrderAddRecipientComponent {
     effect(() => {
       if (this.fromTransactionHistory()) untracked(() => void this.getExchangeRate());
     });
+  }
+
+  entered(): EnteredRecipient | undefined {
+    if (this.isReadOnly()) return undefined;
+    return {
+      isToWallet: this.deliverToWallet() === 'wallet',
+      account: this.recipientFullAccount(),
+      reference: this.customReferenceLabel(),
+      purpose: this.purpose().paymentPurpose(),
+      document: this.purpose().purposeDocument(),
+    };
   }
 
   protected selectDelivery(option: Delivery): void {

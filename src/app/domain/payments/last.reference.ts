@@ -19,7 +19,7 @@ export function withReference(reference?: string | null): string {
 export function lastReference(
   account: () => Recipient | undefined,
   problemOf: (reference: string) => string = () => '',
-): WritableSignal<string> {
+): WritableSignal<string> & { restore: (text: string, accountReference?: string) => void } {
   const wallets = inject(WalletService);
   const loader = inject(LoaderService);
   const field = signal('');
@@ -54,5 +54,10 @@ export function lastReference(
       },
     },
   );
-  return field;
+  /** Continues with the text that another form had for the account. */
+  const restore = (text: string, accountReference?: string) => {
+    [textOwner, isEmptyIntended] = [accountReference, true];
+    field.set(text);
+  };
+  return Object.assign(field, { restore });
 }

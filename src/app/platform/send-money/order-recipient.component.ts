@@ -1,6 +1,10 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
 
-import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
+import {
+  type EnteredRecipient,
+  OrderAddRecipientComponent,
+  type ProceededOrder,
+} from '@app/domain/order-steps/order-add-recipient.component';
 import { orderPermissionCheck } from '@app/domain/order-steps/order.permission.check';
 import type { Order } from '@app/domain/orders/order';
 import { SendStep } from '@app/platform/send-money/send.types';
@@ -39,4 +43,8 @@ export class OrderRecipientComponent extends SendStep {
   private readonly recipient = viewChild(OrderAddRecipientComponent);
 
   override readonly busy = computed(() => !!this.recipient()?.busy());
+
+  entered(): EnteredRecipient | undefined {
+    return this.recipient()?.entered();
+  }
 }

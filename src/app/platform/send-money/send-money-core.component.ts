@@ -3,7 +3,7 @@ import { Component, OnInit, booleanAttribute, computed, inject, input, signal, v
 import { firstValueFrom } from 'rxjs';
 
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
+import type { EnteredRecipient, ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
 import { type OrderWithApproval, approvalLookup } from '@app/domain/orders/approval.lookup';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -144,6 +144,9 @@ export class SendMoneyCoreComponent implements OnInit {
     const isFromWallet = !this.order() || (this.canPay && !!this.source()?.sourceWallet);
     return this.activeStep() === 'selectRecipient' && isFromWallet;
   });
+  private readonly orderRecipient = viewChild(OrderRecipientComponent);
+  /** What was entered for an order that no wallet covered, before the client edited its amount. A wallet can pay the new order. */
+  protected readonly entered = signal<EnteredRecipient | undefined>(undefined);
   protected readonly leaveQuestion = computed(() => {
     const [order, step] = [this.order(), this.activeStep()];
     const isUnpaid = step === 'selectRecipient' || step === 'fundingSource';
@@ -176,7 +179,8 @@ export class SendMoneyCoreComponent implements OnInit {
     const id = (this.openedId = this.order()?.id ?? this.openedId ?? this.workflow().id);
     this.currentWorkflow.set(this.workflow());
     this.layout.set({ steps: firstSteps });
-    for (const state of [this.order, this.request, this.source, this.unifiedRequestPayload]) state.set(undefined);
+    for (const state of [this.order, this.request, this.source, this.unifiedRequestPayload, this.entered])
+      state.set(undefined);
     this.sameCurrencyPayload.set({});
     this.previousPreset.set(undefined);
     this.wasChoosingRecipient.set(false);
@@ -283,6 +287,7 @@ export class SendMoneyCoreComponent implements OnInit {
     );
     this.currentWorkflow.set(this.workflow());
     this.wasChoosingRecipient.set(this.hasRecipientStep());
+    this.entered.set(this.orderRecipient()?.entered());
     this.layout.set({ steps: { chooseAmount: 'active', selectRecipient: null } });
   }
 

@@ -6,17 +6,20 @@ import {
   withInterceptors,
 } from '@angular/common/http';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 import { Subject, of, throwError } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { DocumentService } from '@app/domain/documents/document.service';
-import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
+import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
 import type { Order, OrderResponse } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { PanelService } from '@brio/panel.service';
+import type { Wallet } from '@app/domain/wallets/wallet';
 import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
+import { ConversionSourceType } from '@app/platform/send-money/send.types';
 
 const [gbp, eur] = ['GBP', 'EUR'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 const order = {
@@ -68,6 +71,7 @@ describe('payment of an order', () => {
         items: wallets.filter(({ currency }) => `${(currency as typeof gbp).id}` === params.get('currencyId')),
       });
     if (url.endsWith('.json')) return respond([]);
+    if (url.endsWith('/upload-link')) return respond({ link: '/stored', key: 'invoice.pdf' });
     if (url.endsWith('/profile/wallet/accounts')) return respond({ items: [oakline, tallow], metadata: { total: 2 } });
     return respond({ wallet: wallet(7, gbp), currencies: [gbp, eur], items: [], metadata: { total: 0 } });
   };
@@ -167,6 +171,31 @@ describe('payment of an order', () => {
     expect(openCode.mock.calls[0][0].authorises).toMatch(
       /send 232.00 EUR from .* to Tallow, with the reference “INV-7”/,
     );
+  });
+
+  it('keeps what was entered if a wallet covers only the edited amount', async () => {
+    orders = [{ ...order, amountFrom: 1000 }];
+    fixture.componentInstance['onForceReload']();
+    await settle();
+    expect(text()).toContain('None of your wallets holds enough');
+    fixture.nativeElement.querySelectorAll('app-account-row [role=radio]')[1].click();
+    await settle();
+    const entered = fixture.debugElement.query(By.directive(OrderAddRecipientComponent)).componentInstance;
+    entered.customReferenceLabel.set('INV-7');
+    entered.purpose().paymentPurpose.set(21);
+    entered.purpose().purposeDocument.set(new File(['-'], 'invoice.pdf'));
+    await click('Edit amount');
+    const { componentInstance: panel } = fixture;
+    panel['setFundSource']({ sourceType: ConversionSourceType.Wallet, sourceWallet: wallets[1] as Wallet });
+    orders = [order];
+    panel['onUpdateOrder'](order as unknown as Order);
+    await settle();
+    const openCode = vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockResolvedValue(false);
+    await click('Send to bank account');
+    await openCode.mock.calls[0][0].callbackFn('246810');
+    expect(payments).toMatchObject([
+      { targetAccountId: 10, customPaymentReference: 'INV-7', purposeId: 21, supportingDocS3Key: 'invoice.pdf' },
+    ]);
   });
 
   it('is cancelled with a notice if its amount is edited', async () => {

@@ -1,5 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import {
+  AfterViewInit,
   Component,
   DestroyRef,
   OnInit,
@@ -17,6 +18,7 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import type { EnteredRecipient } from '@app/domain/order-steps/order-add-recipient.component';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { lastReference, withReference } from '@app/domain/payments/last.reference';
 import { usageClaims } from '@app/domain/payments/usage.claims';
@@ -103,13 +105,15 @@ const tabs: { name: string; value: ListTab }[] = [
   host: { class: 'block' },
   templateUrl: './select-recipient.component.html',
 })
-export class SelectRecipientComponent extends SendStep implements OnInit {
+export class SelectRecipientComponent extends SendStep implements OnInit, AfterViewInit {
   readonly order = input<Order>();
   readonly sourceWallet = input<Wallet>();
   /** The wallets that can pay an order that was booked earlier. */
   readonly offeredWallets = input<readonly Wallet[]>([]);
   /** The recipient to start with. */
   readonly account = input<Recipient>();
+  /** What to start with instead, if the client has already entered it for an order that this one replaces. */
+  readonly entered = input<EnteredRecipient>();
   readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
   readonly unifiedRequestPayload = input<UnifiedRequestPayload>();
   readonly wallet = input<Wallet | null>();
@@ -240,8 +244,21 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   ngOnInit(): void {
-    const account = this.account();
-    if (account && this.isPayable(account)) this.selectedBeneficiary.set(account);
+    const entered = this.entered();
+    const account = entered ? entered.account : this.account();
+    const isPayable = !!account && this.isPayable(account);
+    if (isPayable) this.selectedBeneficiary.set(account);
+    if (!entered) return;
+    if (entered.isToWallet) this.selectedKind.set('wallet');
+    if (account?.isSelfAccount) this.selectedTab.set('accounts');
+    if (isPayable || !account) this.customReferenceLabel.restore(entered.reference, account?.reference);
+  }
+
+  ngAfterViewInit(): void {
+    const [entered, purpose] = [this.entered(), this.purpose()];
+    if (!entered || !purpose) return;
+    purpose.paymentPurpose.set(entered.purpose);
+    purpose.purposeDocument.set(entered.document);
   }
 
   protected selectRecipient(kind: RecipientKind): void {
