@@ -136,8 +136,8 @@ export class SendMoneyCoreComponent implements OnInit {
   /** Whether the client was choosing a recipient when they went back to the amount. */
   private readonly wasChoosingRecipient = signal(false);
   /**
-   * Whether there is a step for the recipient of money from a wallet. While the client edits the amount, it's only hidden, so that
-   * it keeps what was entered.
+   * Whether there is a step for the recipient of money from a wallet. While the client edits the amount, it's only hidden, so
+   * that it keeps what was entered.
    */
   protected readonly hasRecipientStep = computed(() => {
     if (this.activeStep() === 'chooseAmount') return this.wasChoosingRecipient();
@@ -145,7 +145,7 @@ export class SendMoneyCoreComponent implements OnInit {
     return this.activeStep() === 'selectRecipient' && isFromWallet;
   });
   private readonly orderRecipient = viewChild(OrderRecipientComponent);
-  /** What was entered for an order that no wallet covered, before the client edited its amount. A wallet can pay the new order. */
+  /** What was entered for an order that no wallet covered, before the client edited the amount. A wallet pays the new order. */
   protected readonly entered = signal<EnteredRecipient | undefined>(undefined);
   protected readonly leaveQuestion = computed(() => {
     const [order, step] = [this.order(), this.activeStep()];
