@@ -55,8 +55,8 @@ export function accountPlace({ account, currency }: InitialValues) {
     countryOptions: computed(() => countries().map(([name, code]) => countryOption(name, code))),
 
     /**
-     * Selects the home country of the new currency, or the saved country with the saved currency. If the currency has none, like the
-     * euro, a country that followed from the previous currency is cleared, and the user has to choose one.
+     * Selects the home country of the new currency, or the saved country with the saved currency. If the currency has none, like
+     * the euro, a country that followed from the previous currency is cleared, and the user has to choose one.
      */
     setCurrency(id: number): void {
       const followsCurrency = countryCode() === (homeCountryOf(activeCurrency()) ?? initialCountryCode());
