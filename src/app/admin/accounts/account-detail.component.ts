@@ -26,8 +26,8 @@ interface Bank {
 
 /** The details that decide which bank of a partner's list is the account's. */
 export function accountKeyOf(account?: Recipient | null): string {
-  const { id, accountNumber, nationalId, bankName } = account ?? {};
-  return [id, accountNumber, nationalId, bankName].join();
+  const { id, accountNumber, nationalId, bankName, beneficiaryCountryCode } = account ?? {};
+  return [beneficiaryCountryCode, id, accountNumber, nationalId, bankName].join();
 }
 
 /** No bank is selected. */

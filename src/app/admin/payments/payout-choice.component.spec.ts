@@ -8,7 +8,7 @@ import { SetFlutterWaveBankList } from '@app/domain/wallets/recipients.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { PayoutChoiceComponent } from './payout-choice.component';
 
-it("keeps the selected bank when the form is shown again, but not for an account that's elsewhere by now", async () => {
+it("keeps the selected bank when the payment mode is changed back or the form is shown again, but not for an account that's elsewhere by now", async () => {
   TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()], providers: [provideHttpClient()] });
   const Banks = [
     { Name: 'Access Bank', Code: '044' },
@@ -28,6 +28,11 @@ it("keeps the selected bank when the form is shown again, but not for an account
   const form = await show('0690000031');
   expect(choice.flutterwaveBankCode).toBe('044');
   form.componentInstance['changeBank']('063');
+  for (const paymentMode of ['manual', 'flutterwave']) {
+    form.componentInstance.togglePaymentMode(paymentMode);
+    await form.whenStable();
+  }
+  expect([choice.flutterwaveBankCode, choice.bank]).toEqual(['063', 'Access Bank (Diamond)']);
   form.destroy();
   await show('0690000031');
   expect(choice.flutterwaveBankCode).toBe('063');

@@ -166,10 +166,9 @@ export class PayoutChoiceComponent {
   togglePaymentMode(paymentMode: string): void {
     const client = this.client();
     const isPaidByClient = paymentMode === 'escrow' && client;
-    // The bank has to be selected again, as the account may have changed.
     this.change({
       paymentMode,
-      ...noBank,
+      ...this.bankReset(),
       ...(isPaidByClient && { currencyCloudWTR: payerOf(client, this.countries()) }),
     });
   }
@@ -186,8 +185,17 @@ export class PayoutChoiceComponent {
         ? this.config().fcmbBankList.find(({ Code }) => Code === code)?.BankName
         : this.flutterwaveBanks()?.find(({ Code }) => Code === code)?.Name;
     if (!list) return;
-    const accountKey = accountKeyOf(this.account());
-    this.change({ [list === 'fcmb' ? 'fcmbBankCode' : 'flutterwaveBankCode']: code, bank: bank ?? '', accountKey });
+    this.change({
+      ...this.bankReset(),
+      [list === 'fcmb' ? 'fcmbBankCode' : 'flutterwaveBankCode']: code,
+      bank: bank ?? '',
+      accountKey: accountKeyOf(this.account()),
+    });
+  }
+
+  /** Clears the selected banks if they belong to another account. */
+  private bankReset(): Partial<PayoutChoice> {
+    return this.choice().accountKey === accountKeyOf(this.account()) ? {} : noBank;
   }
 
   protected change(fields: Partial<PayoutChoice>): void {

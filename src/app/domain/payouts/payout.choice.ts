@@ -49,6 +49,8 @@ export function sentChoice(choice: PayoutChoice, defaultPayer = noPayer): Payout
   const { paymentMode, sourceBank, currencyCloudWTR } = choice;
   return {
     ...choice,
+    ...(paymentMode !== 'flutterwave' && { flutterwaveBankCode: NO_BANK }),
+    ...(paymentMode !== 'fcmb' && { fcmbBankCode: NO_BANK }),
     sourceBank: paymentMode === 'manual' ? sourceBank : '',
     currencyCloudWTR: paymentMode === 'escrow' ? currencyCloudWTR : defaultPayer,
   };

@@ -295,6 +295,28 @@ describe('the panel for a recipient', () => {
     expect(body).toMatchObject({ bankAddress: 'Hafenstrasse 9', bankCountryCode: 'DE', ffcBankName: null });
   });
 
+  it("replaces the whole address of a bank that's also the holder's", async () => {
+    const address = {
+      beneficiaryAddress: '1 Mill Lane',
+      beneficiaryCity: 'York',
+      beneficiaryStateOrProvince: 'Yorkshire',
+    };
+    const bankAddress = { bankAddress: '1 Mill Lane', bankCity: 'York', bankStateOrProvince: 'Yorkshire' };
+    const account = { ...saved, ...address, ...bankAddress };
+    await open({ inEditMode: true, account });
+    await respondWithFormats('GBP', 'GB');
+    type({ Swift: 'SEVNGB21' });
+    const found = {
+      beneficiaryAddress: '40 Quay Street',
+      beneficiaryCity: 'Bristol',
+      beneficiaryStateOrProvince: 'Avon',
+    };
+    (await lookUp()).flush({ success: true, bankName: 'Severn Bank', ...found });
+    await settle();
+    const { body } = (await update([account])).request;
+    expect(body).toMatchObject({ ...found, bankCity: 'Bristol', bankStateOrProvince: 'Avon' });
+  });
+
   describe('for a saved record with all details', () => {
     const complete: Recipient = {
       ...saved,

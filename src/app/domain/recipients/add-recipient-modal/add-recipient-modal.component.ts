@@ -16,6 +16,7 @@ import {
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
+import { Utils } from '@app/core/helpers/utils';
 import { isSameId } from '@app/core/lists/by.id';
 import { getCompanyName } from '@app/core/session/session.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -51,6 +52,13 @@ import { recipientBank } from './recipient.bank';
 import { definedFields, hasIntermediary, recipientForm } from './recipient.form';
 import { hasOwnAddress, recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
+
+const addressFields = [
+  'beneficiaryAddress',
+  'beneficiaryCity',
+  'beneficiaryPostcode',
+  'beneficiaryStateOrProvince',
+] as const;
 
 /** Adds or edits a bank account: a recipient's, the client's own, or one of the platform's. */
 @Component({
@@ -143,16 +151,13 @@ export class AddRecipientModalComponent implements OnInit {
     countryCode: this.countryCode,
     nationalId: () => this.formattedNumber('nationalId'),
     account: this.account,
-    valuesFromSaved: (account) => {
-      const { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = account;
-      return hasOwnAddress(account)
-        ? { bankName }
-        : { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode };
-    },
-    valuesFromBank: ({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) => {
-      const typed = this.form.getRawValue();
-      const isAddressKnown = typed.beneficiaryAddress || typed.beneficiaryCity || typed.beneficiaryPostcode;
-      return isAddressKnown ? { bankName } : { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode };
+    valuesFromSaved: (account) => ({
+      bankName: account.bankName,
+      ...(!hasOwnAddress(account) && Utils.pick(addressFields, account)),
+    }),
+    valuesFromBank: (bank) => {
+      const isAddressKnown = Object.values(Utils.pick(addressFields, this.form.getRawValue())).some(Boolean);
+      return { bankName: bank.bankName, ...(!isAddressKnown && Utils.pick(addressFields, bank)) };
     },
   });
 
