@@ -15,6 +15,7 @@ import { fixed, readAmount } from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { GENERIC_ERROR, messageOf } from '@app/core/requests/failure';
 import { fetchAllRows } from '@app/core/requests/responses';
+import { watchPageLeave } from '@app/core/pages/watch.page.leave';
 import { onceOnly } from '@app/core/requests/once.only';
 import { ensureUnchanged } from '@app/core/requests/seen';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -91,6 +92,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
   private readonly archiving = onceOnly();
+  private readonly hasLeftPage = watchPageLeave();
   /** The step on screen. The hidden one comes later in the template. */
   protected readonly step = viewChild<SendStep>('step');
   protected readonly canPay = canPay();
@@ -235,7 +237,7 @@ export class SendMoneyCoreComponent implements OnInit {
     await this.action.run(async () => {
       try {
         const reason = 'Order archived by client, creating new order';
-        const message = `Order ${order.reference} was cancelled. A new order gets the current rate.`;
+        const message = `Order ${order.reference} was cancelled.`;
         await this.archiving.run({
           record: ['order', order.id],
           check: () =>
@@ -247,7 +249,9 @@ export class SendMoneyCoreComponent implements OnInit {
           resultIfDoneByAnyone: async () => (await this.readOrder(order.id)).archive || undefined,
           message,
         });
-        this.toaster.info(message);
+        // Whoever has left has already been told.
+        if (this.hasLeftPage()) return;
+        this.toaster.info(`${message} A new order gets the current rate.`);
         this.onClickEdit();
       } catch (failure) {
         this.toaster.error(messageOf(failure, GENERIC_ERROR));
