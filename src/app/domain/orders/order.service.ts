@@ -95,7 +95,8 @@ export class OrderService {
       read: async () => this.withApproval((await firstValueFrom(this.getOrderByID(shown.id))).order),
       dependsOn: (order) => [
         ...[order.status, phaseOf(order), !!order.archive, !!order.clientRequest],
-        ...[readAmount(order.amountFrom), readAmount(order.amountTo), Number(order.rate), order.currencyTo.id],
+        ...[readAmount(order.amountFrom), readAmount(order.amountTo), Number(order.rate)],
+        ...[order.currencyFrom.id, order.currencyTo.id],
         // Part of a trade may have been sold in the meantime.
         ...[readAmount(order.pendingExchangeLaterAmountFrom), `${recipientIdOf(order) ?? ''}`],
       ],

@@ -21,9 +21,10 @@ import { MyBidsDetailsComponent } from './my-bids-details.component';
 import { MyOrderDetailsComponent } from './my-order-details.component';
 import { OrderDetailsComponent } from './order-details.component';
 
-const [gbp, eur] = [
+const [gbp, eur, usd] = [
   { id: 3, currencyName: 'GBP', isDecimal: true },
   { id: 2, currencyName: 'EUR', isDecimal: true },
+  { id: 1, currencyName: 'USD', isDecimal: true },
 ];
 const order = {
   id: 41,
@@ -152,6 +153,16 @@ describe('a trade or bid panel', () => {
     const body = { ...terms, destinationOrderId: 41, shouldAcceptDirectly: true };
     expect(sent.filter(({ url }) => url === 'POST /orders/offers')).toEqual([{ url: 'POST /orders/offers', body }]);
     expect(onAttempt).toHaveBeenCalledExactlyOnceWith(true);
+  });
+
+  it('shows a trade that now sells another currency instead of taking it', async () => {
+    wallet.balance = '12000';
+    const { click, text } = await open(OrderDetailsComponent, { order: { ...order, currencyFrom: usd } });
+    expect(text()).toContain('10,000.00 USD');
+    await click('Accept trade');
+    await click('Confirm');
+    expect(sent).toEqual([]);
+    expect(text()).toContain('10,000.00 GBP');
   });
 
   it('shows how much is still to be sent if the wallet covers only the locked share', async () => {
