@@ -151,12 +151,16 @@ describe('ConversionUtils', () => {
     expect(conversion.order()).toMatchObject({ amountFrom: '95.00', amountTo: '190' });
   });
 
-  it("keeps the client's own rate through new quotes of the pair", async () => {
+  it("keeps the client's own rate for its pair through new quotes and other pairs", async () => {
     const { conversion } = await setUp();
     await conversion.getLiveRate();
     conversion.customRate.set(true);
     conversion.setRate('2.2');
     await conversion.getLiveRate();
+    expect(conversion.order().rate).toBe('2.2');
+    await conversion.setCurrencyTo(jpy);
+    expect(conversion.order().rate).toBe(2);
+    await conversion.setCurrencyTo(usd);
     expect(conversion.order().rate).toBe('2.2');
     conversion.resetCustomRate();
     expect(conversion.order().rate).toBe(2);

@@ -134,6 +134,8 @@ export class ConversionUtils {
   private lastQuoteNumber = 0;
   private pendingQuote = Promise.resolve();
   private quotedPair = '';
+  /** The client's own rates, by pair. */
+  private readonly ownRates = new Map<string, number | string>();
   private isPlacing = false;
 
   constructor(
@@ -190,7 +192,7 @@ export class ConversionUtils {
     const [from, to] = [this.currencyFrom(), this.currencyTo()];
     this.disableCurrencySelectors.set(!!from && !!to);
     if (!from || !to) return;
-    this.changePair(`${from.id}/${to.id}`);
+    this.changePair(this.pair());
 
     this.loader!.setBusy();
     const responses = await Promise.all([
@@ -311,7 +313,18 @@ export class ConversionUtils {
   }
 
   setRate(rate?: number | string): void {
-    if (rate) this.changeOrder({ rate });
+    if (rate) this.enterRate(rate);
+  }
+
+  /** Sets the client's own rate as typed, which may be empty or incomplete. */
+  enterRate(rate: number | string): void {
+    this.ownRates.set(this.pair(), rate);
+    this.changeOrder({ rate });
+  }
+
+  /** The client's own rate for the selected pair, if they have set one. */
+  ownRate(): number | string | undefined {
+    return this.ownRates.get(this.pair());
   }
 
   resetCustomRate(): void {
@@ -439,6 +452,11 @@ export class ConversionUtils {
     };
   }
 
+  private pair(): string {
+    const { currencyFrom, currencyTo } = this.order();
+    return `${currencyFrom}/${currencyTo}`;
+  }
+
   private changeOrder(fields: Partial<ConversionOrder>): void {
     this.order.update((order) => ({ ...order, ...fields }));
   }
@@ -503,12 +521,15 @@ export class ConversionUtils {
     if (!this.customRate()) this.disableExchangeButton.set(true);
   }
 
-  /** When the pair changes, clears what belongs to the previous one, including its token and a typed rate. */
+  /** When the pair changes, clears what belongs to the previous one, and returns to the client's own rate for the new one. */
   private changePair(pair: string): void {
-    if (this.quotedPair && this.quotedPair !== pair) {
+    // A rate may have been entered before the currencies were known.
+    if (!this.quotedPair) this.setRate(this.order().rate);
+    else if (this.quotedPair !== pair) {
       for (const field of [this.unitSpread, this.lfx_token, this.selectedCurrency, this.otherCurrency])
         field.set(undefined);
-      this.changeOrder({ rate: 0, ...(this.isBuyAmountTyped ? { amountFrom: '' } : { amountTo: '' }) });
+      const rate = (this.customRate() && this.ownRate()) || 0;
+      this.changeOrder({ rate, ...(this.isBuyAmountTyped ? { amountFrom: '' } : { amountTo: '' }) });
     }
     this.quotedPair = pair;
   }

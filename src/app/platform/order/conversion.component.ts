@@ -72,8 +72,6 @@ export class ConversionComponent implements OnInit {
 
   /** The order being changed, as it was last read. */
   private readonly openedOrder = linkedSignal(() => this.draft());
-  /** The client's own rate, to restore when they switch back to it. */
-  private ownRate?: { pair: string; rate: number | string };
   private readonly submission = oneAtATime();
   protected readonly busy = this.submission.busy;
   protected readonly conversion = new PanelConversion();
@@ -108,12 +106,8 @@ export class ConversionComponent implements OnInit {
   protected switchRate(isOwnRate: boolean): void {
     this.customRate.set(isOwnRate);
     this.utils.customRate.set(isOwnRate);
-    const { currencyFrom, currencyTo, rate } = this.utils.order();
-    const pair = `${currencyFrom}/${currencyTo}`;
-    if (!isOwnRate) {
-      this.ownRate = { pair, rate };
-      this.utils.resetCustomRate();
-    } else if (this.ownRate?.pair === pair) this.utils.setRate(this.ownRate.rate);
+    if (isOwnRate) this.utils.setRate(this.utils.ownRate());
+    else this.utils.resetCustomRate();
     this.conversion.recalculate();
   }
 

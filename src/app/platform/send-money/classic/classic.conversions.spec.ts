@@ -114,6 +114,9 @@ describe('the classic conversion panels', () => {
 
   it('book the rate that was typed last, with the amount that it buys', async () => {
     const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0], rateProp: 1.5 });
+    await panel.setCurrencyTo(currencies[2]);
+    expect(panel.rate()).toBe(1.25);
+    await panel.setCurrencyTo(currencies[1]);
     expect(panel.rate()).toBe(1.5);
     panel.conversion.sell('100');
     panel.conversion.setRate('0.');

@@ -98,7 +98,7 @@ export class PanelConversion {
   }
 
   setRate(text: string): void {
-    this.utils.order.update((order) => ({ ...order, rate: text.replaceAll(',', '') }));
+    this.utils.enterRate(text.replaceAll(',', ''));
     this.recalculate();
   }
 
