@@ -298,7 +298,8 @@ test('a colleague’s change to an order is shown before an edit is saved, and b
   await page.getByRole('button', { name: 'Back', exact: true }).click();
   await expect(page.getByLabel('Your rate', { exact: true })).toHaveValue('1.25');
   const [order] = world.money.orders;
-  Object.assign(order, { rate: 1.3 });
+  const expiry = new Date(Date.parse(order.expiry!) - 5 * 60 * 60 * 1000).toISOString();
+  Object.assign(order, { rate: 1.3, expiry });
 
   await page.getByLabel('You sell', { exact: true }).fill('1500');
   const save = async () => {
@@ -311,7 +312,7 @@ test('a colleague’s change to an order is shown before an edit is saved, and b
   await expect(page.getByLabel('You sell', { exact: true })).toHaveValue(/1,?500/);
   expect(Number(order.amountFrom)).toBe(2000);
   await save();
-  await expect.poll(() => [Number(order.amountFrom), Number(order.rate)]).toEqual([1500, 1.3]);
+  await expect.poll(() => [Number(order.amountFrom), Number(order.rate), order.expiry]).toEqual([1500, 1.3, expiry]);
 });
 
 test('a new rate for all bidders is sent as typed, after changes to their bids were shown', async ({

@@ -176,7 +176,7 @@ export class ConversionComponent implements OnInit {
     if (!this.canBook()) return;
     this.analytics.trackEvent(GA_CATEGORY.EXCHANGE_NOW, GA_EVENTS.CLICK, GA_LABEL.EXCHANGE_NOW);
     if (this.draft().id && !(await this.isOrderUnchanged())) return;
-    this.utils.setOrderExpiry(this.customRate() ? endOfDay(this.conversionDate()!) : addDays(now(), 7));
+    this.utils.setOrderExpiry(this.customRate() ? this.ownExpiry() : addDays(now(), 7));
     const response = await this.utils.submit();
     if (!response) return;
     if (this.hasLeftPage())
@@ -190,6 +190,13 @@ export class ConversionComponent implements OnInit {
       this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER,
     );
     void this.router.navigate(['/platform/orders', response.order.id]);
+  }
+
+  /** The end of the chosen day, unless the order to change already expires on that day. */
+  private ownExpiry(): Date {
+    const [{ isLiveRate, expiry }, day] = [this.openedOrder(), this.conversionDate()!];
+    const current = readDate(expiry);
+    return !isLiveRate && isSameDay(day, current) ? current : endOfDay(day);
   }
 
   private isDateValid(): boolean {
