@@ -184,6 +184,26 @@ test('a trade changed to the live rate leaves the marketplace', async ({ request
   expect(world.offers.find(({ destinationOrderId }) => destinationOrderId === trade.id)?.state).toBe('rejected');
 });
 
+test('a corrected trade no longer sells in its old currencies, nor bids at its old rate', async ({
+  request,
+  world,
+}) => {
+  const mara = await requesterFor(request, 'mara@northgate.example');
+  const { id, currencyFrom, currencyTo, amountFrom, expiry } = world.money.orders.find(({ id }) => id === 4004)!;
+  const received = world.offers.find(({ destinationOrderId }) => destinationOrderId === id)!;
+  const made = { ...received, id: 6003, companyId: 501, destinationOrderId: 4001, sourceOrderId: id, amount: 100 };
+  world.offers.push(made);
+  const terms = { currencyFrom: currencyFrom.id, currencyTo: currencyTo.id, amountFrom, expiry, isLiveRate: false };
+  for (const [correction, states] of [
+    [{ amountFrom: 29_000, rate: 1.172 }, ['offered', 'offered']],
+    [{ rate: 1.2 }, ['offered', 'rejected']],
+    [{ rate: 1.2, currencyTo: 1 }, ['rejected', 'rejected']],
+  ] as const) {
+    expect((await mara('PUT', `/api/orders/${id}`, { ...terms, ...correction })).status).toBe(200);
+    expect([received.state, made.state]).toEqual(states);
+  }
+});
+
 test('each side of an agreed trade keeps the payment reference of its own trade', async ({ request, world }) => {
   const { offers, money } = world;
   const bid = offers.find(({ id }) => id === 6001)!;

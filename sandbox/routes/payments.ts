@@ -259,8 +259,8 @@ export function paymentRoutes(world: World) {
   const updateOrder = (order: Order, fields: Partial<StoredOrder>) =>
     Object.assign(order, fields, { updatedAt: new Date().toISOString() });
   /** Drops the bids that a changed order no longer covers. */
-  const dropStaleBids = (order: Order) => {
-    rejectUncoveredBids(order);
+  const dropStaleBids = (order: Order, previous?: Order) => {
+    rejectUncoveredBids(order, previous);
     return order;
   };
 
@@ -530,9 +530,8 @@ export function paymentRoutes(world: World) {
     .put(orders.one, async (c) => {
       const order = findOwnOrder(c, c.req.param('id'));
       demandOrderAllows(world, order, 'change');
-      return c.json({
-        order: dropStaleBids(updateOrder(order, termsOfOrder(await c.req.json(), c.get('caller'), order))),
-      });
+      const [previous, terms] = [{ ...order }, termsOfOrder(await c.req.json(), c.get('caller'), order)];
+      return c.json({ order: dropStaleBids(updateOrder(order, terms), previous) });
     })
     .patch(orders.rate, async (c) => {
       const [order, { rate }] = [findOwnOrder(c, c.req.param('id')), await c.req.json()];

@@ -421,12 +421,18 @@ export function market(world: World) {
       )
       .find((obstacle) => !!obstacle);
 
-  /** Rejects open bids that a trade no longer covers: those on it once it has ended, and those made from it. */
-  const rejectUncoveredBids = (order: Order) => {
+  /**
+   * Rejects open bids that a trade no longer covers: those on it once it has ended, and those made from it. A correction also
+   * ends bids in the previous currencies, and those made from the trade at its previous rate.
+   */
+  const rejectUncoveredBids = (order: Order, previous: Order = order) => {
+    const hasNewPair =
+      order.currencyFrom.id !== previous.currencyFrom.id || order.currencyTo.id !== previous.currencyTo.id;
+    const hasNewTerms = hasNewPair || Number(order.rate) !== Number(previous.rate);
     for (const bid of world.offers.filter(({ state }) => state === 'offered'))
       if (
-        (bid.destinationOrderId === order.id && !isOpenTrade(order)) ||
-        (bid.sourceOrderId === order.id && bidObstacle(bid, orderOf(bid)))
+        (bid.destinationOrderId === order.id && (hasNewPair || !isOpenTrade(order))) ||
+        (bid.sourceOrderId === order.id && (hasNewTerms || bidObstacle(bid, orderOf(bid))))
       )
         reject(bid);
   };

@@ -6,7 +6,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderAddOffersComponent } from './order-add-offers.component';
 
-it('treats bids as placed once each selected order has one, not when others have as many', async () => {
+it('treats bids as placed once each selected order has one, not when others have as many or an earlier one has ended', async () => {
   const currencies = { currencyFrom: { id: 1, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
   const [order, ...targets] = [1, 2, 3].map((id) => ({ id, rate: 1, amountFrom: 9, ...currencies }) as Order);
   const getOrderByID = vi.fn();
@@ -16,7 +16,8 @@ it('treats bids as placed once each selected order has one, not when others have
       [2, 4],
       [2, 4, 3],
     ]) {
-      const offersSourced = destinationIds.map((destinationOrderId) => ({ destinationOrderId }));
+      const endedBid = { destinationOrderId: 3, state: 'rejected' };
+      const offersSourced = [endedBid, ...destinationIds.map((destinationOrderId) => ({ destinationOrderId }))];
       getOrderByID.mockReturnValue(of({ order: { ...order, offersSourced } }));
       results.push(!!(await resultIfDone()));
     }

@@ -186,7 +186,9 @@ export class OrderAddOffersComponent {
   /** All bids are sent in one request, so either all of them exist or none. */
   private async findPlacedBids(targets: readonly Order[]): Promise<MarketplaceOffer[] | undefined> {
     const { offersSourced = [] } = (await firstValueFrom(this.orders.getOrderByID(this.order().id))).order;
-    const hasBid = ({ id }: Order) => offersSourced.some((bid) => isSameId(bid.destinationOrderId, id));
+    // Correcting an order ends its earlier bids, which may have been on the same orders.
+    const bids = offersSourced.filter(({ state }) => state !== 'rejected');
+    const hasBid = ({ id }: Order) => bids.some((bid) => isSameId(bid.destinationOrderId, id));
     return targets.every(hasBid) ? offersSourced : undefined;
   }
 }
