@@ -13,6 +13,7 @@ import type { PageRows } from '@app/core/requests/responses';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import { bidStatus } from '@app/domain/marketplace/market.row';
+import { isBidder } from '@app/domain/marketplace/turn.rules';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 
@@ -81,11 +82,11 @@ export class BiddingListComponent {
   protected readonly rateFigure = rateFigure;
   protected readonly moneyText = moneyText;
 
-  /** A completed bid on the company's own order can't be opened: there's nothing left to do. */
-  protected readonly canOpen = (bid: MarketplaceOffer) => !(this.isOnOwnOrder(bid) && bid.state === 'completed');
+  /** Completed bids that the company has made or received can't be opened: there's nothing left to do. */
+  protected readonly canOpen = (bid: MarketplaceOffer) => !(this.isInvolved(bid) && bid.state === 'completed');
 
   protected select(bid: MarketplaceOffer): void {
-    if (!this.isOnOwnOrder(bid)) return this.panels.placebid({ order: bid.destinationOrder! });
+    if (!this.isInvolved(bid)) return this.panels.placebid({ order: bid.destinationOrder! });
     if (bid.destinationOrderId) return this.panels.viewBids(bid, bid.destinationOrder!);
     void this.router.navigate(['/platform/bidding', bid.id]);
   }
@@ -96,6 +97,11 @@ export class BiddingListComponent {
     const fromOwner = { amount: bid.amountTo, code: currencyFrom?.currencyName };
     const fromBidder = { amount: bid.amount, code: currencyTo?.currencyName };
     return this.isOnOwnOrder(bid) ? { sold: fromOwner, bought: fromBidder } : { sold: fromBidder, bought: fromOwner };
+  }
+
+  /** Whether the company has made the bid, or owns the order that it's on. */
+  private isInvolved(bid: MarketplaceOffer): boolean {
+    return isBidder(bid, this.companyId()) || this.isOnOwnOrder(bid);
   }
 
   private isOnOwnOrder({ destinationOrder }: MarketplaceOffer): boolean {

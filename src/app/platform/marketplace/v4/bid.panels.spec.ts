@@ -8,6 +8,7 @@ import { provideEffects } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
 import { layerStub } from '@brio/layer.testing';
+import { SharedPanels } from '@app/core/panels/shared.panels';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
@@ -16,6 +17,7 @@ import { PushNotification } from '@app/domain/messages/notifications.action';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { BiddingListComponent } from '@app/platform/bidding/bidding-list.component';
 import { PlaceBidComponent } from '../classic/place-bid.component';
 import { MyBidsDetailsComponent } from './my-bids-details.component';
 import { MyOrderDetailsComponent } from './my-order-details.component';
@@ -340,6 +342,17 @@ describe('a trade or bid panel', () => {
     await click('Confirm');
     expect(sent.at(-1)).toEqual({ url: 'POST /orders/offers/accept', body: [{ id: 61, state: 'rejected' }] });
     expect(text()).toContain('Rejected');
+  });
+
+  it.each([
+    ['the company’s own bid', 501, 'ViewBidsComponent'],
+    ['a bid on its own trade', 611, 'ViewBidsComponent'],
+    ['the form for a new bid if another company’s was clicked', 612, 'PlaceBidComponent'],
+  ])('opens %s', async (_, companyId, expected) => {
+    await open(BiddingListComponent, { biddings: [bid] }, companyId);
+    const openPanel = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue({} as never);
+    document.querySelector<HTMLElement>('tbody tr')!.click();
+    expect(openPanel).toHaveBeenCalledExactlyOnceWith(expected, expect.anything());
   });
 
   it('accepts a bid after a counter-offer that was too high', async () => {
