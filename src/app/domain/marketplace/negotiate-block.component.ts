@@ -1,8 +1,5 @@
-import { Component, computed, input, output } from '@angular/core';
-import { inject } from '@angular/core';
-import { Store } from '@ngrx/store';
+import { Component, input, output } from '@angular/core';
 
-import { getCompanyId } from '@app/core/session/session.selector';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { BrioArrivalDirective } from '@brio/arrival.directive';
@@ -10,7 +7,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { bidActions } from './bid.actions';
 import { BidTermsComponent } from './bid-terms.component';
 import { bidTerms } from './bid.terms';
-import { isBidder } from './turn.rules';
 
 /** The form for a counter-offer by the side whose turn it is. */
 @Component({
@@ -19,7 +15,7 @@ import { isBidder } from './turn.rules';
   host: { class: 'flex flex-col gap-5' },
   template: `
     <h3 brArrival class="font-bold">Your counter-offer</h3>
-    <app-bid-terms [asOwner]="!isBidder()" [order]="order()" [terms]="terms" />
+    <app-bid-terms [asOwner]="asOwner()" [order]="order()" [terms]="terms" />
     <div class="flex flex-wrap justify-end gap-3">
       <br-button
         variant="secondary"
@@ -39,14 +35,14 @@ import { isBidder } from './turn.rules';
 export class NegotiateBlockComponent {
   readonly offer = input.required<MarketplaceOffer>();
   readonly order = input.required<Order>();
+  /** Whether the counter-offer is for the owner of the order, not the bidder. Operators make it for either. */
+  readonly asOwner = input.required<boolean>();
   readonly onNegotiation = output<MarketplaceOffer>();
   readonly cancelled = output<void>();
 
-  private readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly actions = bidActions();
   /** Keeps the surrounding panel open while an action runs. */
   readonly busy = this.actions.busy;
-  protected readonly isBidder = computed(() => isBidder(this.offer(), this.companyId()));
   protected readonly terms = bidTerms(this.order, this.offer);
 
   protected async send(): Promise<void> {

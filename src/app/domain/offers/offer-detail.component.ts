@@ -60,6 +60,7 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
         <app-negotiate-block
           [offer]="currentOffer()"
           [order]="trade()"
+          [asOwner]="!isBidder()"
           (onNegotiation)="showNewTerms($event)"
           (cancelled)="showNegotiateBlock.set(false)"
         />
@@ -129,7 +130,7 @@ export class OfferDetailComponent {
   protected readonly currentOffer = linkedSignal(() => this.offer());
   protected readonly showNegotiateBlock = signal(false);
   protected readonly trade = computed(() => this.currentOffer().destinationOrder ?? this.order());
-  private readonly isBidder = computed(() => isBidder(this.currentOffer(), this.companyId()));
+  protected readonly isBidder = computed(() => isBidder(this.currentOffer(), this.companyId()));
   private readonly sourceTrade = bidSourceTrade(() => (this.isBidder() ? this.currentOffer() : undefined));
   protected readonly offerDetails = computed(() =>
     offerDetails({ ...this.currentOffer(), destinationOrder: this.trade() }, this.isBidder()),

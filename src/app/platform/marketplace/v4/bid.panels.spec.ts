@@ -13,6 +13,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
+import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component';
 import { PushNotification } from '@app/domain/messages/notifications.action';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
@@ -353,6 +354,14 @@ describe('a trade or bid panel', () => {
     const openPanel = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue({} as never);
     document.querySelector<HTMLElement>('tbody tr')!.click();
     expect(openPanel).toHaveBeenCalledExactlyOnceWith(expected, expect.anything());
+  });
+
+  it('says what a bidder pays and gets when an operator negotiates for it', async () => {
+    const inputs = { forOperator: true, companyId: 501, offer: bid, order };
+    const { click, enter, text } = await open(OfferDetailComponent, inputs, 1);
+    await click('Negotiate');
+    await enter('You pay', '1180');
+    expect(text()).toContain('You get 1,000.00 GBP.');
   });
 
   it('accepts a bid after a counter-offer that was too high', async () => {
