@@ -94,8 +94,7 @@ export class PlaceBidModalComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    void this.loadCurrencyTrend();
-    void this.readWallet();
+    this.loadPair();
   }
 
   protected async onSubmit(): Promise<void> {
@@ -103,7 +102,7 @@ export class PlaceBidModalComponent implements OnInit {
       return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
     if (!this.terms.isBidAmountValid()) return;
     const order = this.order();
-    if (this.terms.isTouched()) return this.place(order, this.terms.current(), false);
+    if (this.terms.isFormChanged()) return this.place(order, this.terms.current(), false);
     const terms = postedTerms(order);
     const [asItIsNow, changeNotice] = this.terms.haveTermsChanged()
       ? [' as it is now', 'It has changed since you opened it. ']
@@ -117,12 +116,23 @@ export class PlaceBidModalComponent implements OnInit {
   }
 
   private async place(order: Order, terms: Terms, shouldAcceptDirectly: boolean): Promise<void> {
-    const show = (current?: Order) => current && !this.hasLeftPage() && this.order.set(current);
+    const show = (current?: Order) => {
+      if (!current || this.hasLeftPage()) return;
+      this.order.set(current);
+      this.loadPair();
+    };
     const offer = await this.actions.place(order, terms, shouldAcceptDirectly, show);
     if (!offer || this.hasLeftPage()) return;
     this.emitBidPlacedEvent.emit(true);
     this.onBidPlaced.emit();
     if (shouldAcceptDirectly) this.panels.viewBids(offer, offer.destinationOrder ?? this.order());
+  }
+
+  /** Loads what depends on the trade's currencies, which its owner can change. */
+  private loadPair(): void {
+    this.trend.set(undefined);
+    void this.loadCurrencyTrend();
+    void this.readWallet();
   }
 
   /** A balance that doesn't load counts as 0: the client may still have to send the money. */

@@ -8,6 +8,7 @@ import { provideEffects } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
 import { layerStub } from '@brio/layer.testing';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
@@ -286,6 +287,16 @@ describe('a trade or bid panel', () => {
     const { buttons, text } = await open(PlaceBidComponent, { order: { ...order, exchangeLaterStatus: 'suspended' } });
     expect(buttons()).not.toContain('Place bid');
     expect(text()).toContain('We can’t tell yet whether it still takes bids.');
+  });
+
+  it('takes a trade as posted if the terms were changed and changed back', async () => {
+    const { click, enter, text } = await open(PlaceBidComponent, { order });
+    await enter('You pay', '11000');
+    await enter('You pay', '12000');
+    expect(text()).toContain('As posted, your bid settles');
+    vi.spyOn(TestBed.inject(ConfirmationModalService), 'confirm').mockImplementation(({ callback }) => void callback());
+    await click('Place bid');
+    expect(sent.at(-1)!.body).toMatchObject({ amount: 12_000, rate: 1.2, shouldAcceptDirectly: true });
   });
 
   it('asks for no confirmation if the wallet cannot cover the locked share', async () => {
