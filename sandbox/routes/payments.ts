@@ -189,7 +189,7 @@ export function paymentRoutes(world: World) {
     demandOrderAllows(world, order, 'pay');
     if (order.deliverToWallet) findWallet(order.companyId, order.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
-    // Even when a balance pays, the request claims a bank transfer.
+    // Even when a balance pays, the request claims a bank transfer and may name a receiving account.
     const payment = {
       amount: order.amountFrom,
       ...(paymentMode === 'bank_transfer'

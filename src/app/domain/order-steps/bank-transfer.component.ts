@@ -8,6 +8,7 @@ import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { accountText, linesOf } from './collection.account';
 
+const nothingTyped = { representativeName: '', accountNumber: '', bankName: '', transactionID: '' };
 let formCount = 0;
 
 /**
@@ -47,6 +48,7 @@ export class BankTransferComponent {
   private readonly receivingAccount = viewChild(ReceivingAccountComponent);
   /** The receiving account; `undefined` while there's none for this money. */
   readonly account = computed(() => this.receivingAccount()?.account());
+  readonly isLoading = computed(() => !!this.receivingAccount()?.isLoading());
   protected readonly lines = computed(() => linesOf(this.account() ?? {}));
   protected readonly accountForm = new FormGroup(payerFields());
 
@@ -54,8 +56,8 @@ export class BankTransferComponent {
     return accountText(this.account() ?? {});
   }
 
-  private transferDetails(): OrderTransfer {
-    const { transactionID, ...payer } = this.accountForm.getRawValue();
+  /** Payments from a balance name the receiving account too, but nothing that was typed for a bank transfer. */
+  transferDetails({ transactionID, ...payer } = nothingTyped): OrderTransfer {
     const { currencyFromId, currencyFrom } = this.order();
     return {
       accountToID: this.account()?.id ?? '',
@@ -67,6 +69,6 @@ export class BankTransferComponent {
 
   protected submit(): void {
     this.accountForm.markAllAsTouched();
-    if (this.accountForm.valid && this.account()) this.sent.emit(this.transferDetails());
+    if (this.accountForm.valid && this.account()) this.sent.emit(this.transferDetails(this.accountForm.getRawValue()));
   }
 }

@@ -22,9 +22,14 @@ const items = [
   { id: 12, name: 'Payroll', accountReference: 'PAYROLL', currency: gbp },
   { id: 13, name: 'Dollars', accountReference: 'DOLLARS', currency: usd },
 ];
+const account = { fundType: 'exchange', isAccountActive: true, rangeMinimumAmount: 0, rangeMaximumAmount: 0 };
+const accounts = [
+  { ...account, id: 21, incoming_capability: 'local' },
+  { ...account, id: 22, incoming_capability: 'swift' },
+];
 const backEnd: HttpInterceptorFn = ({ url }) => {
   const reference = Object.keys(balances).find((key) => url.includes(key));
-  const body = reference ? { balance: balances[reference] } : { wallet, items, accounts: [], metadata: { total: 3 } };
+  const body = reference ? { balance: balances[reference] } : { wallet, items, accounts, metadata: { total: 3 } };
   return of(new HttpResponse({ status: 200, body }));
 };
 
@@ -52,7 +57,7 @@ async function setUp(sendFrom: number | undefined, amountFrom: number, depositAc
     await fixture.whenStable();
   };
   await settle();
-  return { step: fixture.componentInstance as any, settle };
+  return { step: fixture.componentInstance as any, settle, page: fixture.nativeElement as HTMLElement };
 }
 
 it.each([
@@ -78,6 +83,17 @@ it.each([
   expect(step.paymentMode()).toBe(sendFrom && sendFrom < 13 ? 'virtual_account' : 'bank_transfer');
 });
 
+it('waits for the receiving account before a balance can pay', async () => {
+  const { step, settle, page } = await setUp(12, 800);
+  const { accounts } = step.transfer().receivingAccount();
+  const isPayDisabled = async (loaded?: object[]) => {
+    accounts.set(loaded);
+    await settle();
+    return page.querySelector<HTMLButtonElement>('.br-next button')!.disabled;
+  };
+  expect([await isPayDisabled(), await isPayDisabled([])]).toEqual([true, false]);
+});
+
 it('says which wallet pays instead if the selected one no longer can', async () => {
   const { step, settle } = await setUp(undefined, 800);
   const available = balances['PAYROLL'];
@@ -93,13 +109,16 @@ it('says which wallet pays instead if the selected one no longer can', async () 
   ]);
 });
 
-it('sends nothing that was typed for a bank transfer if a balance pays', async () => {
+it('names the receiving account if a balance pays, but sends nothing that was typed for a bank transfer', async () => {
   const { step } = await setUp(12, 800);
   const pay = vi.spyOn(step.funding, 'payOrReport').mockResolvedValue(undefined);
   step.transfer().accountForm.patchValue({ bankName: 'Northgate Bank', transactionID: 'TX-1' });
+  step.transfer().receivingAccount().incoming_capability.set('international');
   await step.payFromBalance();
   expect(pay.mock.lastCall![1]).toMatchObject({
     virtualAccountId: 12,
+    accountToID: 22,
+    incoming_capability: 'international',
     accountFrom: { bankName: '', currency: gbp.id },
     transaction: { transactionID: '' },
   });

@@ -46,7 +46,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BankTransferComponent } from './bank-transfer.component';
 import { deletableRecipientOf } from './deletion.warning';
 import { OrderAddRecipientComponent, type ProceededOrder } from './order-add-recipient.component';
-import { type Funding, noTransfer, orderFunding } from './order.funding';
+import { type Funding, orderFunding } from './order.funding';
 import { orderPermissionCheck } from './order.permission.check';
 
 interface Source {
@@ -215,9 +215,8 @@ export class OrderAddMoneyComponent {
   protected async payFromBalance(): Promise<void> {
     const virtualAccountId = this.virtualAccountId();
     if (!virtualAccountId) return;
-    const { currencyFromId, currencyFrom } = this.order();
     await this.onSubmit({
-      ...noTransfer(currencyFromId ?? currencyFrom.id),
+      ...this.transfer()!.transferDetails(),
       paymentMode: virtualAccountId === WALLET ? WALLET : 'virtual_account',
       virtualAccountId,
     });

@@ -21,14 +21,6 @@ import type { UsageClaim } from '@app/domain/wallets/wallet';
 export type Funding = OrderTransfer &
   ({ paymentMode: 'bank_transfer' } | { paymentMode: 'virtual_account' | 'wallet'; virtualAccountId: number | string });
 
-/** The details of a payment from a balance, which involves no bank transfer. */
-export const noTransfer = (currency: number): OrderTransfer => ({
-  accountToID: '',
-  accountFrom: { representativeName: '', accountNumber: '', bankName: '', currency, isSelfAccount: true },
-  transaction: { transactionID: '', isInitiatedFromWallet: false },
-  incoming_capability: 'local',
-});
-
 /** Pays for an order from a balance, or records a bank transfer for it, but only once. */
 export function orderFunding() {
   const orders = inject(OrderService);

@@ -38,7 +38,7 @@ const originOptions = [
     />
     @if (failure(); as text) {
       <br-state kind="failed" heading="Our account did not load" [text]="text" (action)="loadLumraAccounts()" />
-    } @else if (!accounts()) {
+    } @else if (isLoading()) {
       <br-skeleton rows="4" />
     } @else if (account()) {
       @if (suitableAccounts().length > 1) {
@@ -80,6 +80,7 @@ export class ReceivingAccountComponent {
   protected readonly originOptions = originOptions;
   protected readonly failure = signal('');
   protected readonly accounts = signal<ReceivingAccount[] | undefined>(undefined);
+  readonly isLoading = computed(() => !this.accounts() && !this.failure());
   protected readonly suitableAccounts = computed(() => {
     const accounts = this.accounts();
     // A host may read `account` before the amount is set.
