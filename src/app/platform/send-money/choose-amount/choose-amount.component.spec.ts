@@ -54,7 +54,13 @@ describe('the amount step', () => {
       await new Promise((resolve) => setTimeout(resolve));
       await fixture.whenStable();
     };
-    return { step, settle, fixture };
+    const respondWithWallets = async (items: Wallet[]) => {
+      for (let round = 0; round < 3; round++) {
+        for (const search of backEnd.match(({ url }) => url.endsWith('/wallets/search'))) search.flush({ items });
+        await settle();
+      }
+    };
+    return { step, settle, fixture, respondWithWallets };
   }
   const quotes = () => backEnd.match(({ url }) => url.endsWith('/orders/exchange-rate'));
   const quote = (rateAfterSpread: number) => ({
@@ -146,29 +152,40 @@ describe('the amount step', () => {
   });
 
   it('goes back to converting if the new currency has no other wallet to transfer to', async () => {
-    const { step, settle, fixture } = await open('new-send-money-within-wallets');
+    const { step, fixture, respondWithWallets } = await open('new-send-money-within-wallets');
     fixture.componentRef.setInput('walletFX', true);
     const wallets = [wallet(1, 1), wallet(2, 1), wallet(3, 2)];
-    const respondWithWallets = async () => {
-      for (let round = 0; round < 3; round++) {
-        for (const search of backEnd.match(({ url }) => url.endsWith('/wallets/search')))
-          search.flush({ items: wallets });
-        await settle();
-      }
-    };
-    await respondWithWallets();
+    await respondWithWallets(wallets);
     void step.setWalletTransactionType('transfer');
-    await respondWithWallets();
+    await respondWithWallets(wallets);
     expect([step.isTransferWithinWallets(), step.ccy2Wallet().id]).toEqual([true, 2]);
     void step.currencyFromChanged(2);
     step.amountFromChanged('250');
-    await respondWithWallets();
+    await respondWithWallets(wallets);
     expect([step.isTransferWithinWallets(), step.currencyWithoutWallet(), step.ccy1Amount()]).toEqual([
       false,
       undefined,
       '250',
     ]);
     expect([step.ccy1Wallet().id, step.ccy2Wallet().id]).toEqual([3, 1]);
+  });
+
+  it('converts into the currency and the wallet chosen before if the client only looked at transfers', async () => {
+    const { step, fixture, respondWithWallets } = await open('new-send-money-within-wallets');
+    fixture.componentRef.setInput('walletFX', true);
+    const wallets = [wallet(1, 1), wallet(2, 1), wallet(3, 3), wallet(4, 3)];
+    void step.currencyToChanged(3);
+    await respondWithWallets(wallets);
+    step.ccy2Wallet.set(wallets[3]);
+    const targetOf = async (type: string) => {
+      void step.setWalletTransactionType(type);
+      await respondWithWallets(wallets);
+      return [step.to().currencyName, step.ccy2Wallet()?.id];
+    };
+    expect([await targetOf('transfer'), await targetOf('conversion')]).toEqual([
+      ['GBP', 2],
+      ['EUR', 4],
+    ]);
   });
 
   it('says that there is no wallet for the money only once the wallets have loaded', async () => {

@@ -119,7 +119,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
 
   // The currency pair
   private readonly fromId = signal<number | undefined>(undefined);
-  private readonly toId = signal<number | undefined>(undefined);
+  /** The currency to convert into, which stays selected while the client looks at transfers. */
+  private readonly targetId = signal<number | undefined>(undefined);
+  private readonly toId = computed(() => (this.isConversion() ? this.targetId() : this.fromId()));
   /** Currencies with their current limits, by ID. */
   private readonly currencyDetails = signal<Record<number, Currency>>({});
   protected readonly from = computed(() => this.currencyOf(this.fromId()));
@@ -134,6 +136,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly sourceType = signal(ConversionSourceType.Wallet);
   protected readonly ccy1Wallet = signal<Wallet | undefined>(undefined);
   protected readonly ccy2Wallet = signal<Wallet | undefined>(undefined);
+  /** The wallet selected for the other type, conversion or transfer. It returns with that type. */
+  private otherTarget?: Wallet;
   protected readonly fromWalletList = signal<readonly Wallet[]>([]);
   protected readonly toWalletList = signal<readonly Wallet[]>([]);
   protected readonly fromWalletInput = signal('');
@@ -282,11 +286,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
 
   protected async currencyFromChanged(id: number): Promise<void> {
     if (id === this.fromId()) return;
-    if (id === this.toId() && this.isConversion()) {
+    if (id === this.targetId()) {
       if (this.disableCurrencyTo()) return this.rejectCurrencyChange();
-      this.toId.set(this.fromId());
+      this.targetId.set(this.fromId());
     }
-    if (!this.isConversion()) this.toId.set(id);
     this.fromId.set(id);
     await this.pairChanged();
   }
@@ -297,7 +300,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       if (this.sourceWallet()) return this.rejectCurrencyChange();
       this.fromId.set(this.toId());
     }
-    this.toId.set(id);
+    this.targetId.set(id);
     await this.pairChanged();
   }
 
@@ -309,10 +312,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected async setWalletTransactionType(type: 'transfer' | 'conversion'): Promise<void> {
-    const isTransfer = type === 'transfer';
-    this.isTransferWithinWallets.set(isTransfer);
-    this.ccy2Wallet.set(undefined);
-    this.toId.set(isTransfer ? this.fromId() : this.idOf(this.from()?.currencyName === 'USD' ? 'GBP' : 'USD'));
+    this.isTransferWithinWallets.set(type === 'transfer');
+    const target = this.otherTarget;
+    this.otherTarget = this.ccy2Wallet();
+    this.ccy2Wallet.set(target);
     await this.pairChanged();
   }
 
@@ -390,7 +393,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const to = this.currencyTo();
     const from = this.currencyFrom() || (this.disableCurrencyTo() && to === 'GBP' ? 'USD' : 'GBP');
     this.fromId.set(this.idOf(from));
-    this.toId.set(this.isSameCurrency() ? this.fromId() : this.idOf(to ?? (from === 'USD' ? 'GBP' : 'USD')));
+    this.targetId.set(this.idOf(to ?? (from === 'USD' ? 'GBP' : 'USD')));
     this.ccy1Wallet.set(this.initialWallet() ?? undefined);
     // `pairChanged` clears the amounts, so an amount that was typed or passed in is set again.
     const typed = this.ccy1Amount() || `${this.amount() ?? ''}`;
