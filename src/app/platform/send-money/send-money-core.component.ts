@@ -137,6 +137,8 @@ export class SendMoneyCoreComponent implements OnInit {
   });
   /** Whether the client was choosing a recipient when they went back to the amount. */
   private readonly wasChoosingRecipient = signal(false);
+  /** Whether the client typed what the recipient gets, so that editing the amount starts with it. */
+  protected readonly isTargetTyped = signal(false);
   /**
    * Whether there is a step for the recipient of money from a wallet. While the client edits the amount, it's only hidden, so
    * that it keeps what was entered.
@@ -186,6 +188,7 @@ export class SendMoneyCoreComponent implements OnInit {
     this.sameCurrencyPayload.set({});
     this.previousPreset.set(undefined);
     this.wasChoosingRecipient.set(false);
+    this.isTargetTyped.set(false);
     this.sentTo.set('');
     this.failure.set('');
     this.shouldRender.set(false);
@@ -283,7 +286,9 @@ export class SendMoneyCoreComponent implements OnInit {
     const orderPreset = order && {
       currencyFrom: order.currencyFrom.currencyName,
       currencyTo: order.currencyTo.currencyName,
-      amount: fixed(fxAmount(order), decimalsOf(order.currencyFrom)),
+      amount: this.isTargetTyped()
+        ? fixed(order.amountTo, decimalsOf(order.currencyTo))
+        : fixed(fxAmount(order), decimalsOf(order.currencyFrom)),
       wallet: this.source()?.sourceWallet,
     };
     this.previousPreset.set(

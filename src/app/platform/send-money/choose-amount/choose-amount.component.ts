@@ -8,6 +8,7 @@ import {
   effect,
   inject,
   input,
+  model,
   output,
   signal,
   untracked,
@@ -84,7 +85,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   /** Currency codes to start with. */
   readonly currencyFrom = input<string>();
   readonly currencyTo = input<string>();
+  /** The amount to start with: the received one if `isTargetTyped`, otherwise the sent one. */
   readonly amount = input<number | string>();
+  /** Whether the received amount was typed last. It then stays, and the sent amount follows the rate. */
+  readonly isTargetTyped = model(false);
   /** The client can select another. */
   readonly initialWallet = input<Wallet | null>();
   readonly beneficiary = input<Recipient>();
@@ -258,8 +262,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly isPaidFromWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   protected readonly failure = signal('');
   private isStarted = false;
-  /** Whether the received amount was typed last. It then stays, and the sent amount follows the rate. */
-  private isTargetTyped = false;
 
   constructor() {
     super();
@@ -326,13 +328,13 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected amountFromChanged(amount: string): void {
-    this.isTargetTyped = false;
+    this.isTargetTyped.set(false);
     this.ccy1Amount.set(amount);
     this.ccy2Amount.set(receivedAmount(amount, this.rateAfterSpread(), this.to()));
   }
 
   protected amountToChanged(amount: string): void {
-    this.isTargetTyped = true;
+    this.isTargetTyped.set(true);
     this.ccy2Amount.set(amount);
     this.ccy1Amount.set(sentAmount(amount, this.rateAfterSpread(), this.from()));
   }
@@ -370,7 +372,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected payWithoutConversion(): void {
-    const amount = this.isTargetTyped ? this.ccy2Amount() : undefined;
+    const amount = this.isTargetTyped() ? this.ccy2Amount() : undefined;
     this.panel?.close();
     this.walletPanels.sendMoneyV4({ name: 'new-wallet', currency: this.to()?.currencyName, amount });
   }
@@ -396,9 +398,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.targetId.set(this.idOf(to ?? (from === 'USD' ? 'GBP' : 'USD')));
     this.ccy1Wallet.set(this.initialWallet() ?? undefined);
     // `pairChanged` clears the amounts, so an amount that was typed or passed in is set again.
-    const typed = this.ccy1Amount() || `${this.amount() ?? ''}`;
+    const typed = this.typedAmount() || `${this.amount() ?? ''}`;
     const loaded = this.pairChanged();
-    this.amountFromChanged(typed);
+    this.recalculate(typed);
     await loaded;
   }
 
@@ -414,9 +416,13 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     await Promise.all([...[...new Set([fromId, toId])].map((id) => this.loadDetails(id)), this.loadWallets()]);
   }
 
-  private recalculate(): void {
-    if (this.isTargetTyped) this.amountToChanged(this.ccy2Amount());
-    else this.amountFromChanged(this.ccy1Amount());
+  private typedAmount(): string {
+    return this.isTargetTyped() ? this.ccy2Amount() : this.ccy1Amount();
+  }
+
+  private recalculate(typed = this.typedAmount()): void {
+    if (this.isTargetTyped()) this.amountToChanged(typed);
+    else this.amountFromChanged(typed);
   }
 
   private rejectCurrencyChange(): void {

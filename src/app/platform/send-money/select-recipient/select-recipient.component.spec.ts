@@ -204,6 +204,21 @@ describe('payment of an order', () => {
     expect(notice).toHaveBeenCalledWith('Order EN-5 was cancelled. A new order gets the current rate.');
   });
 
+  it('is edited from the amount that was typed, also if that is what the recipient gets', async () => {
+    const fields = (): HTMLInputElement[] => [...fixture.nativeElement.querySelectorAll('v-currency-selector input')];
+    const editedAmounts = async () => {
+      await click('Edit amount');
+      return fields().map(({ value }) => value);
+    };
+    expect(await editedAmounts()).toEqual(['100.00', '']);
+    fields()[1].value = '25000';
+    fields()[1].dispatchEvent(new InputEvent('input'));
+    orders = [{ ...order, amountTo: 25_000 }];
+    fixture.componentInstance['onUpdateOrder'](orders[0] as Order);
+    await settle();
+    expect(await editedAmounts()).toEqual(['', '25,000.00']);
+  });
+
   it('is found again if it waits for approval after its amount was edited', async () => {
     await click('Edit amount');
     const { componentInstance: panel } = fixture;
