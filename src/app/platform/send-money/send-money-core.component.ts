@@ -101,6 +101,7 @@ export class SendMoneyCoreComponent implements OnInit {
 
   /** The workflow in progress, which changes once something is booked. */
   protected readonly currentWorkflow = signal<Workflow>({ name: 'new-send-money' });
+  /** Whether everything has loaded, so that the steps can be shown. */
   protected readonly shouldRender = signal(false);
   protected readonly failure = signal('');
   protected readonly layout = signal<StepLayout>({ steps: firstSteps });
@@ -117,7 +118,7 @@ export class SendMoneyCoreComponent implements OnInit {
   /** ID of the payment that was last opened, or of the order that replaced it, so that a failed reload retries the same one. */
   private openedId?: Workflow['id'];
 
-  protected readonly footer = computed(() => this.step()?.footer());
+  protected readonly footer = computed(() => (this.shouldRender() ? this.step()?.footer() : undefined));
   protected readonly isFromWallet = computed(
     () => this.workflow().name === 'new-wallet' || !!this.workflow().fromWallet,
   );
@@ -190,11 +191,16 @@ export class SendMoneyCoreComponent implements OnInit {
     this.wasChoosingRecipient.set(false);
     this.isTargetTyped.set(false);
     this.sentTo.set('');
-    this.failure.set('');
     this.shouldRender.set(false);
     if (name === 'existing-fx') void this.load(async () => this.openOrder(await this.readOrder(id!)));
     else if (name === 'existing-payment') void this.load(async () => this.onUpdateRequest(await this.readRequest(id!)));
     else this.render();
+  }
+
+  /** After a failure, reads the booked order again. Starting over would forget the selected recipient. */
+  protected retry(): void {
+    if (this.order()) void this.continueOrder(undefined);
+    else this.onForceReload();
   }
 
   protected setFundSource(source: FundSource): void {
@@ -368,10 +374,12 @@ export class SendMoneyCoreComponent implements OnInit {
   }
 
   private async load(read: () => Promise<void>): Promise<void> {
+    this.failure.set('');
     try {
       await read();
     } catch (failure) {
       this.failure.set(messageOf(failure, GENERIC_ERROR));
+      this.shouldRender.set(false);
     }
   }
 }

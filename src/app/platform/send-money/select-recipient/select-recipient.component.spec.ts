@@ -173,6 +173,22 @@ describe('payment of an order', () => {
     );
   });
 
+  it('goes on with the same order and recipient after the order failed to reload', async () => {
+    fixture.componentRef.setInput('workflow', { name: 'new-beneficiary', beneficiary: oakline });
+    fixture.nativeElement.querySelector('[type=radio]').click();
+    await settle();
+    fixture.nativeElement.querySelectorAll('app-account-row [role=radio]')[1].click();
+    orders = [undefined, { ...order, amountTo: 232 }];
+    await fixture.componentInstance['continueOrder'](undefined);
+    await settle();
+    expect(text()).toContain('This payment did not load');
+    expect(text()).not.toContain('Send to bank account');
+    await click('Try again');
+    const openCode = vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockResolvedValue(false);
+    await click('Send to bank account');
+    expect(openCode.mock.calls[0][0].authorises).toMatch(/send 232.00 EUR from .* to Tallow/);
+  });
+
   it('keeps what was entered if a wallet covers only the edited amount', async () => {
     orders = [{ ...order, amountFrom: 1000 }];
     fixture.componentInstance['onForceReload']();
