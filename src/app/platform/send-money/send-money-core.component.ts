@@ -1,5 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, OnInit, booleanAttribute, computed, inject, input, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  OnInit,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -110,8 +120,11 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly source = signal<FundSource | undefined>(undefined);
   protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
   protected readonly unifiedRequestPayload = signal<UnifiedRequestPayload | undefined>(undefined);
-  /** The plan usage reserved for a recipient until the order is paid. */
-  protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
+  /** The plan usage reserved for the recipient of this order until it's paid. */
+  protected readonly claimResponse = linkedSignal<Order['id'] | undefined, UsageClaim | undefined>({
+    source: computed(() => this.order()?.id),
+    computation: () => undefined,
+  });
 
   /** Name of the recipient, if the money has just been sent. */
   protected readonly sentTo = signal('');

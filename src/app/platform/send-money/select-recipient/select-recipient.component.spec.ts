@@ -17,7 +17,10 @@ import type { Order, OrderResponse } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { PanelService } from '@brio/panel.service';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
+import type { UsageClaim, Wallet } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 import { SendMoneyCoreComponent } from '@app/platform/send-money/send-money-core.component';
 import { ConversionSourceType } from '@app/platform/send-money/send.types';
 
@@ -39,6 +42,8 @@ const [oakline, tallow] = ['Oakline', 'Tallow'].map((representativeName, index) 
   currency: eur,
   adminVerified: 'approved',
   isSelfAccount: false,
+  country: 'Germany',
+  bankCountryCode: 'IE',
 }));
 const wallet = (id: number, currency: object, more: object = { isDefault: true }) => ({
   id,
@@ -187,6 +192,35 @@ describe('payment of an order', () => {
     const openCode = vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockResolvedValue(false);
     await click('Send to bank account');
     expect(openCode.mock.calls[0][0].authorises).toMatch(/send 232.00 EUR from .* to Tallow/);
+  });
+
+  it.each([
+    ['given back if the client leaves', false, 1],
+    ['used up by the payment', true, 0],
+  ])('reserves plan usage for the country of the bank, which is %s', async (_, isPaid, givenBack) => {
+    vi.spyOn(TestBed.inject(RegistrationService), 'loadCountries').mockResolvedValue([['Ireland', 'IE']]);
+    const claim = { usage: { insertedUsage: { id: 'U-1' } }, activeSubscription: { id: 'S-1' } } as UsageClaim;
+    const reserve = vi.spyOn(TestBed.inject(WalletService), 'reserveClaimForExchange').mockResolvedValue(claim);
+    const giveBack = vi.spyOn(TestBed.inject(LumraSubscriptionsService), 'reverseUsageAsync').mockResolvedValue({});
+    fixture.nativeElement.querySelector('[type=radio]').click();
+    await settle();
+    fixture.nativeElement.querySelector('app-account-row [role=radio]').click();
+    await settle();
+    expect(reserve).toHaveBeenCalledWith(expect.objectContaining({ destinationCountry: 'Ireland' }));
+    const openCode = vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockResolvedValue(false);
+    await click('Send to bank account');
+    if (isPaid) await openCode.mock.calls[0][0].callbackFn('246810');
+    fixture.destroy();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(giveBack).toHaveBeenCalledTimes(givenBack);
+  });
+
+  it('is never made with the plan usage of an order that it replaces', async () => {
+    const { componentInstance: panel } = fixture;
+    await panel['proceed']({ ...order, claimResponse: { lfx_token: 'claim' } } as unknown as ProceededOrder);
+    expect(panel['claimResponse']()).toBeDefined();
+    panel['onUpdateOrder']({ ...order, id: 6 } as unknown as Order);
+    expect(panel['claimResponse']()).toBeUndefined();
   });
 
   it('keeps what was entered if a wallet covers only the edited amount', async () => {

@@ -57,7 +57,6 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
-import { getCountries } from '@app/core/state/interface.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -132,6 +131,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit, AfterV
   private readonly recipientCheck = inject(RecipientCheck);
   private readonly codes = inject(OtpV2ModalService);
   private readonly subscriptions = inject(LumraSubscriptionsService);
+  private readonly registration = inject(RegistrationService);
   private readonly panels = inject(WalletModalService);
   private readonly panel = inject(DialogRef, { optional: true });
   private readonly router = inject(Router);
@@ -142,12 +142,14 @@ export class SelectRecipientComponent extends SendStep implements OnInit, AfterV
   private readonly ensureOnPage = pageLeaveGuard();
   private readonly store = inject(Store);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
-  private readonly countries = this.store.selectSignal(getCountries);
   private readonly loggedInUser = this.store.selectSignal(getUserProfileData);
   private readonly hasManageTeamAccess = this.store.selectSignal(companyHasManageTeamAccess);
   private readonly purpose = viewChild(PurposeOfPaymentComponent);
 
-  private readonly claims = usageClaims();
+  private readonly claims = usageClaims(async ({ activeSubscription, usage }) => {
+    if (activeSubscription && usage?.insertedUsage)
+      await this.subscriptions.reverseUsageAsync(activeSubscription.id, usage.insertedUsage.id).catch(console.error);
+  });
   private readonly payment = moneyActions();
   private readonly submission = oneAtATime();
   protected readonly reloading = oneAtATime();
@@ -232,7 +234,6 @@ export class SelectRecipientComponent extends SendStep implements OnInit, AfterV
 
   constructor() {
     super();
-    inject(RegistrationService).getCountryISOCodes();
     const payment = computed(() =>
       [this.order()?.id, this.currency()?.id, this.isFromFxBalance(), this.needsClaim()].join('/'),
     );
@@ -289,9 +290,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit, AfterV
 
   /** Opens the plans, and gives back the usage that was reserved for this payment. */
   protected updatePlan(): void {
-    const { activeSubscription, usage } = this.claims.reserved() ?? {};
-    if (activeSubscription && usage?.insertedUsage)
-      this.subscriptions.reverseUsageAsync(activeSubscription.id, usage.insertedUsage.id).catch(console.error);
+    void this.claims.release();
     void this.router.navigateByUrl('/platform/subscriptions');
     this.panels.closeParentModal.next(true);
     this.panel?.close();
@@ -326,10 +325,11 @@ export class SelectRecipientComponent extends SendStep implements OnInit, AfterV
     if (this.shortage()) return this.toaster.warning(this.shortage());
     const key = await this.purpose()!.documentKey();
     this.ensureOnPage(this.order() ? `order ${this.order()!.reference}` : 'this payment');
-    if (this.selectedRecipient() === 'wallet') return this.pay(key, reference, '');
+    const pay = (code: string) => this.pay(key, reference, code);
+    if (this.selectedRecipient() === 'wallet') return pay('');
     await this.codes.open({
       authorises: this.paymentText() + withReference(reference),
-      callbackFn: (code) => this.pay(key, reference, code),
+      callbackFn: (code) => (this.claimResponse() ? this.claims.spend(() => pay(code)) : pay(code)),
     });
   }
 
@@ -424,9 +424,11 @@ export class SelectRecipientComponent extends SendStep implements OnInit, AfterV
       this.claims.clear();
       return undefined;
     }
-    const { companyId, bankCountryCode, country } = account;
-    const destinationCountry = this.countries().find(([, code]) => code === bankCountryCode)?.[0] ?? country ?? '';
-    return this.claims.reserve((existingUsage) => {
+    const { companyId, bankCountryCode } = account;
+    return this.claims.reserve(async (existingUsage) => {
+      // The fee depends on the country.
+      const countries = await this.registration.loadCountries();
+      const destinationCountry = countries.find(([, code]) => code === bankCountryCode)?.[0] ?? '';
       const shared = { companyId: companyId!, destinationCountry, existingUsage };
       if (!order)
         return this.wallets.reserveClaimForWalletOut({ ...shared, currency: account.currency!.currencyName! });
