@@ -8,7 +8,13 @@ import { referenceProblem } from '@app/domain/order-steps/recipient.rules';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { lastReference } from './last.reference';
 
-it('starts with the last reference of each account, and keeps what the user typed for that account', () => {
+/** Lets a lookup start and finish. */
+async function settle() {
+  TestBed.tick();
+  await new Promise((resolve) => setTimeout(resolve));
+}
+
+it('starts with the last reference of each account, and keeps what the user typed for that account', async () => {
   const account = signal<Recipient | undefined>(undefined);
   const slowOrFailing = { Slow: NEVER, Lost: throwError(() => new Error()) };
   const getLastReference = (reference: keyof typeof slowOrFailing) =>
@@ -20,47 +26,48 @@ it('starts with the last reference of each account, and keeps what the user type
     ],
   });
   let field = runInInjectionContext(TestBed.inject(Injector), () => lastReference(account));
-  const selectAccount = (reference?: string) => {
-    account.set(reference ? ({ reference } as Recipient) : undefined);
-    TestBed.tick();
-    return field();
+  /** Returns the text after each selection. */
+  const select = async (...references: (string | undefined)[]) => {
+    const texts: string[] = [];
+    for (const reference of references) {
+      account.set(reference ? ({ reference } as Recipient) : undefined);
+      await settle();
+      texts.push(field());
+    }
+    return texts;
   };
-  expect([selectAccount('Oakline'), selectAccount(), selectAccount('Oakline')]).toEqual([
-    'Last to Oakline',
-    '',
-    'Last to Oakline',
-  ]);
+  const none = undefined;
+  expect(await select('Oakline', none, 'Oakline')).toEqual(['Last to Oakline', '', 'Last to Oakline']);
   for (const typed of ['INV-7', '']) {
     field.set(typed);
-    expect([selectAccount(), selectAccount('Oakline')]).toEqual([typed, typed]);
+    expect(await select(none, 'Oakline', 'Tallow', 'Oakline')).toEqual([typed, typed, 'Last to Tallow', typed]);
   }
   for (const next of ['Slow', 'Lost']) {
     field.set('INV-8');
-    expect(selectAccount(next)).toBe('');
+    expect(await select(next)).toEqual(['']);
     field.set('INV-9');
-    expect([selectAccount(), selectAccount(next), selectAccount('Tallow')]).toEqual([
-      'INV-9',
-      'INV-9',
-      'Last to Tallow',
-    ]);
+    expect(await select(none, next, 'Tallow', 'Oakline')).toEqual(['INV-9', 'INV-9', 'Last to Tallow', 'INV-8']);
   }
 
-  selectAccount();
+  await select(none);
   field = runInInjectionContext(TestBed.inject(Injector), () => lastReference(account));
-  TestBed.tick();
   field.set('INV-10');
-  expect([selectAccount('Oakline'), selectAccount(), selectAccount('Tallow')]).toEqual(['INV-10', 'INV-10', 'INV-10']);
+  expect(await select('Oakline', none, 'Tallow')).toEqual(['INV-10', 'INV-10', 'INV-10']);
   field.set('INV-11');
-  expect(selectAccount('Oakline')).toBe('Last to Oakline');
+  expect(await select('Oakline', 'Tallow', none)).toEqual(['INV-10', 'INV-11', 'INV-11']);
+  for (const typed of ['INV-12', '']) {
+    field.set(typed);
+    expect(await select('Tallow', none)).toEqual([typed, typed]);
+  }
 });
 
-it("doesn't suggest a reference that this payment would refuse", () => {
+it("doesn't suggest a reference that this payment would refuse", async () => {
   const getLastReference = () => of({ customReferenceLabel: 'RE 2026-114' });
   TestBed.configureTestingModule({ providers: [{ provide: WalletService, useValue: { getLastReference } }] });
   const account = () => ({ reference: 'Oakline' }) as Recipient;
   const [free, strict] = [undefined, referenceProblem].map((problem) =>
     runInInjectionContext(TestBed.inject(Injector), () => lastReference(account, problem)),
   );
-  TestBed.tick();
+  await settle();
   expect([free(), strict()]).toEqual(['RE 2026-114', '']);
 });

@@ -252,7 +252,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit, AfterV
     if (!entered) return;
     if (entered.isToWallet) this.selectedKind.set('wallet');
     if (account?.isSelfAccount) this.selectedTab.set('accounts');
-    if (isPayable || !account) this.customReferenceLabel.restore(entered.reference, account?.reference);
+    if (isPayable || (!account && entered.reference)) this.customReferenceLabel.set(entered.reference);
   }
 
   ngAfterViewInit(): void {
