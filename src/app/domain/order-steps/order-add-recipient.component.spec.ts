@@ -156,6 +156,21 @@ describe('the recipient of an order', () => {
     expect(await outcome).toBeInstanceOf(ConflictError);
   });
 
+  it('names no account if the money goes into the wallet after all', async () => {
+    const { step, settle, respondTo } = await setUp();
+    step.onAccountSelectedCallback(account(1));
+    await settle();
+    await respondTo('usage-claims', (request) => request.flush(claim('first')));
+    step.selectDelivery('wallet');
+    step.purpose().paymentPurpose.set(21);
+    void step.onSubmit();
+    await settle();
+    backEnd.match(({ url }) => url.endsWith('/orders/7')).forEach((request) => request.flush({ order }));
+    await settle();
+    const [{ request }] = backEnd.match(({ method }) => method === 'POST');
+    expect(request.body).toMatchObject({ recipient: null, deliverToWallet: true });
+  });
+
   it('passes only IDs back to the form, since the tab history outlives a session', async () => {
     const { step, settle } = await setUp();
     TestBed.inject(Store).dispatch(SetProfile({ id: 3 } as UserRecord));

@@ -421,10 +421,11 @@ export class OrderAddRecipientComponent {
     otp?: string,
   ): Promise<void> {
     const claim = this.claimResponse();
+    const deliverToWallet = this.deliverToWallet() === 'wallet';
     const account = this.deliverToWallet() === 'bank' ? this.recipientFullAccount() : undefined;
     const recipient = {
-      accountID: this.recipientFullAccount()?.id ?? null,
-      deliverToWallet: this.deliverToWallet() === 'wallet',
+      accountID: deliverToWallet ? null : this.recipientFullAccount()!.id,
+      deliverToWallet,
       sendEmailToReceipient: this.showSendEmailCheckbox() && this.sendEmailToReceipient(),
       purposeId: this.purpose().paymentPurpose()!,
       customReferenceLabel: reference,
@@ -444,8 +445,7 @@ export class OrderAddRecipientComponent {
         send: async (orderID) => (await firstValueFrom(this.orders.addRecipient({ orderID, ...recipient }))).order,
         resultIfDone: async () => {
           const order = await this.readOrder();
-          const hasRequestedRecipient = goesTo(order, recipient.deliverToWallet ? null : recipient.accountID);
-          return order.status === 'recipient_added' && hasRequestedRecipient ? order : undefined;
+          return order.status === 'recipient_added' && goesTo(order, recipient.accountID) ? order : undefined;
         },
         message: withFullStop(`Order ${this.order().reference} goes to ${this.recipientName()}`),
       });
