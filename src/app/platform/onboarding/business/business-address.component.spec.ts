@@ -45,6 +45,17 @@ it.each<[string, Address, (page: Page) => unknown, Address, Address]>([
     { ...quay, city: 'York' },
     { ...quay, city: 'York' },
   ],
+  [
+    'a new address without the second line and state of the old one',
+    quay,
+    (page) => {
+      page.type('addressLine1', '5 Bridge Street');
+      page.type('addressLine2', '');
+      page.type('state', '');
+    },
+    { ...quay, addressLine1: '5 Bridge Street', addressLine2: '', state: '' },
+    { ...quay, addressLine1: '5 Bridge Street', addressLine2: '', state: '' },
+  ],
   ['nothing if only the box was ticked', quay, (page) => page.tick(), quay, quay],
   [
     'another address without the lines of the registered one',
@@ -54,7 +65,7 @@ it.each<[string, Address, (page: Page) => unknown, Address, Address]>([
       page.type('operatingAddressLine1', '8 Mill Lane');
     },
     quay,
-    { ...mill, addressLine2: null!, state: null!, city: '', zipcode: '', country: '' },
+    { addressLine1: '8 Mill Lane', addressLine2: '', city: '', zipcode: '', state: '', country: '' },
   ],
   [
     'the former operating address if the box is ticked again',
@@ -102,4 +113,17 @@ it.each<[string, Address, (page: Page) => unknown, Address, Address]>([
     { ...registered, type: EAddressType.COMPANY_ADDRESS },
     { ...operating, type: EAddressType.OPERATING_ADDRESS },
   ]);
+});
+
+it('saves nothing if an empty form is finished later', async () => {
+  const backEnd = vi.fn<HttpInterceptorFn>(() => of(new HttpResponse({ status: 200, body: { onboardingData: {} } })));
+  TestBed.configureTestingModule({ providers: [provideHttpClient(withInterceptors([backEnd]))] });
+  const fixture = TestBed.createComponent(OnboardingBusinessAddressComponent);
+  fixture.componentRef.setInput('company', { country: 'United Kingdom' });
+  fixture.componentRef.setInput('addresses', []);
+  const hasLeft = new Promise<void>((resolve) => fixture.componentInstance.routeToDashboard.subscribe(resolve));
+  await fixture.whenStable();
+  fixture.nativeElement.querySelector('br-button button').click();
+  await hasLeft;
+  expect(backEnd).not.toHaveBeenCalled();
 });

@@ -20,7 +20,15 @@ import { BrioInputComponent } from '@brio/input.component';
 
 const { COMPANY_ADDRESS, OPERATING_ADDRESS } = EAddressType;
 
-const shownFields = ['addressLine1', 'city', 'zipcode', 'country'] as const;
+/** The fields of an address that the forms show. */
+const shownFields = ({
+  addressLine1 = '',
+  addressLine2 = '',
+  city = '',
+  state = '',
+  zipcode = '',
+  country = '',
+}: Address = {}) => ({ addressLine1, addressLine2, city, state, zipcode, country });
 
 /** The company's registered address, and its operating address if that's different. */
 @Component({
@@ -44,10 +52,12 @@ const shownFields = ['addressLine1', 'city', 'zipcode', 'country'] as const;
       <ng-template typeformScreen="Where is the business registered?">
         <div class="flex max-w-lg flex-col gap-5" [formGroup]="registered">
           <br-input label="Business address" formControlName="addressLine1" required />
+          <br-input label="Second line" formControlName="addressLine2" optional />
           <div class="grid gap-5 sm:grid-cols-2">
             <br-input label="City" formControlName="city" required />
             <br-input label="Postcode" formControlName="zipcode" required />
           </div>
+          <br-input label="State or region" formControlName="state" optional />
           <v-country-selector label="Country" formControlName="country" required />
           <br-checkbox label="It operates from another address" [(checked)]="showPhysicalAddress" />
         </div>
@@ -55,10 +65,12 @@ const shownFields = ['addressLine1', 'city', 'zipcode', 'country'] as const;
       <ng-template typeformScreen="Where does it operate?" lead="The address where you can be visited.">
         <div class="flex max-w-lg flex-col gap-5" [formGroup]="operating">
           <br-input label="Business address" formControlName="operatingAddressLine1" required />
+          <br-input label="Second line" formControlName="operatingAddressLine2" optional />
           <div class="grid gap-5 sm:grid-cols-2">
             <br-input label="City" formControlName="operatingCity" required />
             <br-input label="Postcode" formControlName="operatingZipcode" required />
           </div>
+          <br-input label="State or region" formControlName="operatingState" optional />
           <v-country-selector label="Country" formControlName="operatingCountry" />
         </div>
       </ng-template>
@@ -75,39 +87,26 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
   private savedAddresses: Record<'registered' | 'operating', Address> = { registered: {}, operating: {} };
   protected registered!: FormGroup;
   protected operating!: FormGroup;
-  /** The stored addresses with the fields that the forms don't show. The tick decides which operating address is edited. */
-  private storedAddresses: Record<'registered' | 'operatingIfSame' | 'operatingIfOther', Address> = {
-    registered: {},
-    operatingIfSame: {},
-    operatingIfOther: {},
-  };
 
   ngOnInit(): void {
-    const [registered, operating] = [this.storedAddress(COMPANY_ADDRESS), this.storedAddress(OPERATING_ADDRESS)];
+    const [registered, operating] = [COMPANY_ADDRESS, OPERATING_ADDRESS].map((addressType) =>
+      this.addresses().find(({ type }) => type === addressType),
+    );
     const operatesElsewhere =
-      !!registered &&
-      !!operating &&
-      hasChanges(Utils.pick(shownFields, registered), Utils.pick(shownFields, operating));
+      !!registered && !!operating && hasChanges(shownFields(registered), shownFields(operating));
     this.showPhysicalAddress.set(operatesElsewhere);
-    this.storedAddresses = {
-      registered: registered ?? {},
-      operatingIfSame: (!operatesElsewhere && operating) || registered || {},
-      operatingIfOther: (operatesElsewhere && operating) || {},
-    };
 
-    const { addressLine1 = '', city = '', zipcode = '', country } = registered ?? {};
-    this.registered = FormHandler.formControlsV2({
-      addressLine1,
-      city,
-      zipcode,
-      country: country || this.company().country || '',
-    });
-    const operatingAddress = this.storedAddresses.operatingIfOther;
+    const registeredAddress = shownFields(registered);
+    registeredAddress.country ||= this.company().country ?? '';
+    this.registered = FormHandler.formControlsV2(registeredAddress);
+    const operatingAddress = shownFields(operatesElsewhere ? operating : undefined);
     this.operating = FormHandler.formControlsV2({
-      operatingAddressLine1: operatingAddress.addressLine1 ?? '',
-      operatingCity: operatingAddress.city ?? '',
-      operatingZipcode: operatingAddress.zipcode ?? '',
-      operatingCountry: operatingAddress.country ?? '',
+      operatingAddressLine1: operatingAddress.addressLine1,
+      operatingAddressLine2: operatingAddress.addressLine2,
+      operatingCity: operatingAddress.city,
+      operatingState: operatingAddress.state,
+      operatingZipcode: operatingAddress.zipcode,
+      operatingCountry: operatingAddress.country,
     });
     const registeredRules = object({
       addressLine1: text('Business Address', 2),
@@ -158,7 +157,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
   }
 
   protected async handleSaveForLater(): Promise<void> {
-    if ((await this.updateBusinessAddress()) && !this.destroyRef.destroyed) this.routeToDashboard.emit();
+    if ((await this.saveTypedInput()) && !this.destroyRef.destroyed) this.routeToDashboard.emit();
   }
 
   /** Addresses are saved as a whole, so the edits are merged into the current ones. */
@@ -167,7 +166,8 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     const isSaved = await this.saves.save(({ company }) => {
       const entry = (type: EAddressType, typedAddress: Address, savedAddress: Address) => {
         const current = company?.addresses?.find((companyAddress) => companyAddress.type === type);
-        const address = current ? mergeChanges(withoutTypeAndId(current), savedAddress, typedAddress) : typedAddress;
+        // The back end may have added an ID.
+        const address = current ? Utils.omit(['id'], mergeChanges(current, savedAddress, typedAddress)) : typedAddress;
         return { action: current ? EPostActionRq.UPDATE : EPostActionRq.ADD, data: { ...address, type } };
       };
       return {
@@ -184,36 +184,23 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
   }
 
   private typedAddresses(): { registered: Address; operating: Address } {
-    const { registered, operatingIfSame } = this.storedAddresses;
-    const typed: Address = this.registered.value;
-    return {
-      registered: { ...registered, ...typed },
-      operating: this.showPhysicalAddress() ? this.typedOperatingAddress() : { ...operatingIfSame, ...typed },
-    };
+    const registered: Address = this.registered.value;
+    return { registered, operating: this.showPhysicalAddress() ? this.typedOperatingAddress() : registered };
   }
 
   private typedOperatingAddress(): Address {
-    const { operatingAddressLine1, operatingCountry, operatingCity, operatingZipcode } = this.operating.value;
-    const typed: Address = {
-      addressLine1: operatingAddressLine1,
-      country: operatingCountry,
-      city: operatingCity,
-      zipcode: operatingZipcode,
-    };
+    const {
+      operatingAddressLine1: addressLine1,
+      operatingAddressLine2: addressLine2,
+      operatingCity: city,
+      operatingState: state,
+      operatingZipcode: zipcode,
+      operatingCountry: country,
+    } = this.operating.value;
+    const typed: Address = { addressLine1, addressLine2, city, state, zipcode, country };
     // Ticking the box without filling in the form keeps the stored address.
-    if (this.operating.pristine && !Object.values(typed).some(Boolean)) return this.savedAddresses.operating;
-    return { ...this.storedAddresses.operatingIfOther, ...typed };
+    return this.operating.pristine && !Object.values(typed).some(Boolean) ? this.savedAddresses.operating : typed;
   }
-
-  private storedAddress(addressType: EAddressType): Address | undefined {
-    const address = this.addresses().find(({ type }) => type === addressType);
-    return address && withoutTypeAndId(address);
-  }
-}
-
-/** An address without its type, and without the ID that the back end may have added. */
-function withoutTypeAndId(address: Address): Address {
-  return Utils.omit(['type', 'id'], address);
 }
 
 const hasChanges = (before: Address, after: Address) => Object.keys(onlyChanges(before, after)).length > 0;
