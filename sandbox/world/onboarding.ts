@@ -304,7 +304,8 @@ export const incompleteRecord = ({ id, profile }: UserRecord): Partial<Onboardin
 
 /** Searches a country's company register, which has a few companies for any name with letters. */
 export function searchRegister(name: string, country?: string) {
-  const seed = [...name].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 900_000, 7);
+  const company = name.replace(/( group| holdings)? ltd$/i, '');
+  const seed = [...company].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 900_000, 7);
   const places = [
     { addressLine1: '1 Market Square', zipcode: 'M1 1AA', city: 'Manchester', state: '', country: 'United Kingdom' },
     { addressLine1: '72 Quay Road', zipcode: 'BS1 4RH', city: 'Bristol', state: '', country: 'United Kingdom' },
@@ -312,7 +313,7 @@ export function searchRegister(name: string, country?: string) {
   ];
   if (!country || !/[a-z]/i.test(name)) return [];
   return ['Ltd', 'Group Ltd', 'Holdings Ltd'].map((ending, index) => ({
-    name: `${name.replace(/ ltd$/i, '')} ${ending}`,
+    name: `${company} ${ending}`,
     identificationNumber: `0${9_000_000 + seed + index * 1_117}`,
     incorporationDate: `20${12 + index * 3}-04-0${index + 1}`,
     addresses: [{ ...places[index], type: EAddressType.COMPANY_ADDRESS }],

@@ -1,6 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
+import { of } from 'rxjs';
 
+import { EAddressType } from '@app/core/session/address';
+import type { CompanyUpdateBatch, OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService, type RegistryCompany } from '@app/domain/onboarding/onboarding.service';
 import { setOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import { CompanyConfirmationComponent } from './company-confirmation.component';
@@ -12,25 +15,36 @@ const companyIn = (city: string): RegistryCompany => ({
   addresses: [{ addressLine1: '1 Quay Street', city, zipcode: 'LS1 4HT' }],
 });
 
-it('keeps the confirmed company and its addresses if a panel is closed without confirming', async () => {
-  const saveOnboardingData = vi.fn();
+function openStep(company: OnboardingCompany) {
+  const onboardingData = { company: { country: 'United Kingdom', ...company } };
+  const saveOnboardingData = vi.fn(() => of({ onboardingData }));
   const onboarding = {
     getCountryIsoCode: async () => 'GB',
     searchCompanies: async () => ({ companies: ['Leeds', 'York'].map(companyIn) }),
+    getOnboardingData: () => of({ onboardingData }),
     saveOnboardingData,
   };
   TestBed.configureTestingModule({ providers: [{ provide: OnboardingService, useValue: onboarding }] });
-  const company = { country: 'United Kingdom', addresses: [{}] };
-  TestBed.inject(Store).dispatch(setOnboardingData({ onboardingData: { company } as never }));
+  TestBed.inject(Store).dispatch(setOnboardingData({ onboardingData } as never));
   const fixture = TestBed.createComponent(CompanyConfirmationComponent);
+  fixture.componentRef.setInput('searchAgain', true);
   const find = <T extends HTMLElement>(selector: string, text = '') =>
     vi.waitUntil(async () => {
       await fixture.whenStable();
       return [...document.querySelectorAll<T>(selector)].find(({ textContent }) => textContent.includes(text));
     });
-  const click = async (text: string) => (await find('button', text)).click();
-  const closePanel = async () => (await find('[aria-label="Close panel"]')).click();
   document.body.append(fixture.nativeElement);
+  return {
+    find,
+    click: async (text: string) => (await find('button', text)).click(),
+    /** The latest saved changes. */
+    saved: () => vi.waitUntil(() => saveOnboardingData.mock.lastCall as unknown as [CompanyUpdateBatch] | undefined),
+  };
+}
+
+it('keeps the confirmed company and its addresses if a panel is closed without confirming', async () => {
+  const { find, click, saved } = openStep({ addresses: [{}] });
+  const closePanel = async () => (await find('[aria-label="Close panel"]')).click();
 
   await click('Wren York');
   await closePanel();
@@ -49,7 +63,29 @@ it('keeps the confirmed company and its addresses if a panel is closed without c
     await closePanel();
   }
   await click('Continue');
-  const [{ company: saved, companyAddresses }] = saveOnboardingData.mock.lastCall!;
-  expect(saved.name).toBe('Wren Leeds');
-  expect(companyAddresses.map(({ data }: { data: { city: string } }) => data.city)).toEqual(['Leeds', 'Derby']);
+  const [{ company, companyAddresses }] = await saved();
+  expect(company!.name).toBe('Wren Leeds');
+  expect(companyAddresses!.map(({ data }) => data.city)).toEqual(['Leeds', 'Derby']);
+});
+
+it('leaves nothing of the previous company on "Back", even if the register has no number for the new one', async () => {
+  const { click, saved } = openStep({
+    identificationNumber: '07718203',
+    incorporationDate: '2012-04-01',
+    addresses: [{ addressLine2: 'Floor 3', type: EAddressType.COMPANY_ADDRESS }],
+  });
+  await click('Wren York');
+  await click('Confirm address');
+  await click('Back');
+  const [{ company, companyAddresses }] = await saved();
+  expect(company).toEqual({ name: 'Wren York', identificationNumber: null, incorporationDate: null });
+  expect(companyAddresses!.map(({ data }) => [data.city, data.addressLine2])).toEqual([
+    ['York', ''],
+    ['York', ''],
+  ]);
+});
+
+it('still has the saved company selected when the client returns', async () => {
+  const { find } = openStep({ name: 'Wren Leeds', identificationNumber: 'Leeds', addresses: [{ city: 'Derby' }] });
+  await find('[aria-pressed=true]', 'Wren Leeds');
 });

@@ -1,19 +1,20 @@
-import { Component, DestroyRef, OnInit, booleanAttribute, inject, input, output, signal } from '@angular/core';
-import { Store } from '@ngrx/store';
+import { Component, OnInit, booleanAttribute, inject, input, linkedSignal, output, signal } from '@angular/core';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { dayOf } from '@app/core/format/read.date';
 import { type Address, EAddressType } from '@app/core/session/address';
-import { companySaves } from '@app/domain/onboarding/company.saves';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
 import { type RegistryCompany, OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { getOnboardingCompany } from '@app/domain/onboarding/onboarding.v4.selector';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
+import { SectionStep } from '@app/platform/onboarding/section.step';
+import { saveOrAskToLeave } from '@app/platform/save.before.leaving';
 import { BrioIconComponent } from '@brio/icon.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { Unsaved } from '@brio/unsaved';
 
 /** Finds the company in the register, so that the client doesn't have to type what's recorded there. */
 @Component({
@@ -28,7 +29,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
       [nextLabel]="selectedCompany() || searching() ? 'Continue' : 'None of these'"
       [busy]="saves.busy()"
       [isNextDisabled]="searching()"
-      (back)="onPrevious.emit()"
+      (back)="goBack()"
       (next)="updateCompanyAddress()"
     >
       @if (searching()) {
@@ -77,25 +78,24 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
     </v-onboarding-sheet>
   `,
 })
-export class CompanyConfirmationComponent implements OnInit {
+export class CompanyConfirmationComponent extends SectionStep implements OnInit {
   /** Searches even if a company was selected before. */
   readonly searchAgain = input(false, { transform: booleanAttribute });
-  readonly onContinue = output<void>();
   readonly onPrevious = output<void>();
 
   private readonly onboarding = inject(OnboardingService);
   private readonly panels = inject(PanelService);
-  private readonly destroyRef = inject(DestroyRef);
-  private readonly company = inject(Store).selectSignal(getOnboardingCompany)();
-  protected readonly saves = companySaves();
+  private readonly unsaved = inject(Unsaved);
+  private readonly company = this.store.selectSignal(getOnboardingCompany)();
 
   protected readonly searching = signal(true);
   protected readonly searchedCompanies = signal<readonly RegistryCompany[]>([]);
   /** Selected once its address is confirmed. */
   protected readonly selectedCompany = signal<RegistryCompany | undefined>(undefined);
   /** The company in the search field: while its address is being confirmed, it isn't selected yet. */
-  protected readonly foundCompany = signal<RegistryCompany | undefined>(undefined);
+  protected readonly foundCompany = linkedSignal(() => this.selectedCompany());
   private companyAddress: Address[] = [];
+  private savedAddress = this.companyAddress;
 
   async ngOnInit(): Promise<void> {
     if (!this.company?.identificationNumber || this.searchAgain()) await this.searchCompanies();
@@ -123,18 +123,15 @@ export class CompanyConfirmationComponent implements OnInit {
 
   protected selectCompany(company: RegistryCompany): void {
     const address = { ...addressOf(company), country: this.company?.country };
-    const registeredAddress = [EAddressType.COMPANY_ADDRESS, EAddressType.OPERATING_ADDRESS].map((type) => ({
-      ...address,
-      type,
-    }));
+    const confirmed = this.checkForSelectedCompany(company) ? this.companyAddress : [];
+    const companyAddress = [EAddressType.COMPANY_ADDRESS, EAddressType.OPERATING_ADDRESS].map(
+      (addressType) => confirmed.find(({ type }) => type === addressType) ?? { ...address, type: addressType },
+    );
     const panel = this.panels.open(
       () =>
         lazy(import('./confirm-company-address-modal.component')).then((m) => m.ConfirmCompanyAddressModalComponent),
       {
-        inputs: {
-          company,
-          companyAddress: this.checkForSelectedCompany(company) ? this.companyAddress : registeredAddress,
-        },
+        inputs: { company, companyAddress },
         outputs: {
           confirmAddress: (addresses) => {
             this.selectedCompany.set(company);
@@ -158,30 +155,54 @@ export class CompanyConfirmationComponent implements OnInit {
 
   /** Continues even if no company is selected. */
   protected async updateCompanyAddress(): Promise<void> {
-    const selected = this.selectedCompany();
-    if (!selected || ((await this.save(selected)) && !this.destroyRef.destroyed)) this.onContinue.emit();
+    if ((await this.saveTypedInput()) && !this.destroyRef.destroyed) this.onContinue.emit();
   }
 
-  private save({ name, identificationNumber, incorporationDate: date }: RegistryCompany): Promise<boolean> {
-    const isDifferentCompany = identificationNumber !== this.company?.identificationNumber;
-    // The previous company's incorporation date doesn't apply to this one.
-    const clearedDate = isDifferentCompany && this.company?.incorporationDate && { incorporationDate: null };
-    const incorporationDate = date ? { incorporationDate: DateUtils.convertToUTCISO(dayOf(date)) } : clearedDate;
-    const action = this.company?.addresses?.length ? EPostActionRq.UPDATE : EPostActionRq.ADD;
-    return this.saves.save({
-      company: { name, identificationNumber, ...incorporationDate },
-      companyAddresses: this.companyAddress.map((data) => ({ action, data })),
+  protected async goBack(): Promise<void> {
+    if ((await saveOrAskToLeave(this, this.unsaved)) && !this.destroyRef.destroyed) this.onPrevious.emit();
+  }
+
+  protected override hasUnsavedInput(): boolean {
+    return this.companyAddress !== this.savedAddress;
+  }
+
+  override async saveTypedInput(): Promise<boolean> {
+    return !this.hasUnsavedInput() || this.save(this.selectedCompany()!);
+  }
+
+  /** What the register doesn't know about the company is cleared, as it belongs to the previous one. */
+  private async save({ name, identificationNumber, incorporationDate: date }: RegistryCompany): Promise<boolean> {
+    const addresses = this.companyAddress;
+    const isSaved = await this.saves.save(({ company: current = {} }) => {
+      const isDifferentCompany = !identificationNumber || identificationNumber !== current.identificationNumber;
+      const clearedDate = isDifferentCompany && current.incorporationDate && { incorporationDate: null };
+      const incorporationDate = date ? { incorporationDate: DateUtils.convertToUTCISO(dayOf(date)) } : clearedDate;
+      const action = current.addresses?.length ? EPostActionRq.UPDATE : EPostActionRq.ADD;
+      return {
+        company: { name, identificationNumber: identificationNumber || null, ...incorporationDate },
+        companyAddresses: addresses.map((data) => ({ action, data })),
+      };
     });
+    if (isSaved) this.savedAddress = addresses;
+    return isSaved;
   }
 
   private async searchCompanies(): Promise<void> {
-    const { name: companyName, country = '' } = this.company ?? {};
+    const { name: companyName, identificationNumber, country = '', addresses = [] } = this.company ?? {};
     try {
       const countryCode = await this.onboarding.getCountryIsoCode(country);
       const { companies } = await this.onboarding.searchCompanies({ companyName, countryCode });
       this.searchedCompanies.set(companies ?? []);
     } catch (failure) {
       console.error(failure);
+    }
+    // After "Back", the client returns to the company that was saved.
+    const savedCompany = this.searchedCompanies().find(
+      (company) => company.name === companyName && company.identificationNumber === identificationNumber,
+    );
+    if (savedCompany && identificationNumber) {
+      this.selectedCompany.set(savedCompany);
+      this.companyAddress = this.savedAddress = addresses;
     }
     this.searching.set(false);
   }

@@ -12,9 +12,10 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', country = '' }: Address) =>
+const formOf = ({ addressLine1 = '', addressLine2 = '', city = '', state = '', zipcode = '', country = '' }: Address) =>
   new FormGroup({
     addressLine1: new FormControl(addressLine1, { nonNullable: true, validators: notBlank }),
+    addressLine2: new FormControl(addressLine2, { nonNullable: true }),
     city: new FormControl(city, { nonNullable: true, validators: notBlank }),
     state: new FormControl(state, { nonNullable: true }),
     zipcode: new FormControl(zipcode, { nonNullable: true, validators: notBlank }),
@@ -43,6 +44,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
           <fieldset class="flex flex-col gap-5" [formGroup]="form">
             <legend class="mb-4 text-lg font-bold">{{ $first ? 'Registered address' : 'Where it operates' }}</legend>
             <br-input label="Address" formControlName="addressLine1" required />
+            <br-input label="Second line" formControlName="addressLine2" optional />
             <div class="grid gap-5 sm:grid-cols-2">
               <br-input label="City" formControlName="city" required />
               <br-input label="Postcode" formControlName="zipcode" required />
