@@ -19,6 +19,7 @@ import { PanelService } from '@brio/panel.service';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { onSearch } from '@app/core/lists/on.search';
+import { pageToRefill } from '@app/core/lists/paged.list';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -130,6 +131,13 @@ export class EWalletsComponent implements OnInit {
         if (isAdmin) this.walletFilters.setWalletAccountMode(EWalletAccountMode.ALL);
         else if (mode) this.walletFilters.setWalletAccountMode(requestModeOf(mode));
       });
+    });
+    // If the current page has lost its last wallet, show the page before.
+    effect(() => {
+      const state = this.state();
+      const { currentPage: pageNumber, currentPageSize: pageSize } = state;
+      const lastPage = isPaged(state) && pageToRefill({ ...state, pageNumber, pageSize });
+      if (lastPage) untracked(() => this.walletFilters.setPage(lastPage));
     });
   }
 

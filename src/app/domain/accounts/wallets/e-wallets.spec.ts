@@ -2,9 +2,10 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
-import { provideState } from '@ngrx/store';
+import { Store, provideState } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
+import { removeEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { eWalletEffects } from '@app/domain/wallets/e-wallet.effects';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
@@ -22,8 +23,8 @@ describe('the classic list of wallets', () => {
     const { params } = request.request;
     return {
       query: ['walletAccountMode', 'page', 'searchQuery', 'userRecordId'].map((name) => params.get(name)),
-      respond: async (total = 30) => {
-        request.flush({ items: [main], metadata: { total } });
+      respond: async (total = 30, items = [main]) => {
+        request.flush({ items, metadata: { total } });
         await fixture.whenStable();
       },
     };
@@ -74,6 +75,16 @@ describe('the classic list of wallets', () => {
     await create();
     kindsRequest().flush(null, { status: 500, statusText: 'Broken' });
     expect((await latestRequest()).query).toEqual(['ALL', '1', '', null]);
+  });
+
+  it('shows the page before once the only wallet on the last one is archived', async () => {
+    await create({ isAdmin: true, overrideUser: { id: 41 } });
+    await (await latestRequest()).respond(11);
+    fixture.componentInstance['onPageChange'](2);
+    await (await latestRequest()).respond(11);
+    TestBed.inject(Store).dispatch(removeEWallet({ ewallet: main as never }));
+    await (await latestRequest()).respond(10, []);
+    expect((await latestRequest()).query).toEqual(['ALL', '1', '', '41']);
   });
 
   it('shows an operator the wallets of one client at a time, and adds a wallet for that client', async () => {
