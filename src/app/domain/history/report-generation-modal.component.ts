@@ -151,16 +151,15 @@ export class ReportGenerationModalComponent {
 
   private buildReport() {
     const payload = this.reportPayload();
-    const { from, to } = this.days();
+    const listAll = this.listAll();
+    const { from, to } = listAll ? { from: null, to: null } : this.days();
     const isOnePage = !!payload.pageFilters.page;
     return {
       ...payload,
       email: this.email(),
       format: this.format(),
       ip: this.ip(),
-      dateFilters: this.listAll()
-        ? { ...payload.dateFilters, listAll: true }
-        : { listAll: false, dateFrom: from?.getTime() ?? null, dateTo: to ? endOfDay(to).getTime() : null },
+      dateFilters: { listAll, dateFrom: from?.getTime() ?? null, dateTo: to ? endOfDay(to).getTime() : null },
       pageFilters: { listAllPages: !isOnePage, pageSize: 10, page: 1 },
     };
   }
