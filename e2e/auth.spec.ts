@@ -62,14 +62,17 @@ test('scripts that failed to load while the one-time code was typed are loaded w
   await page.getByLabel('Email address').fill('mara@northgate.example');
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
   const failedScripts: string[] = [];
+  let isConnected = false;
   await page.route(/chunk-/, (route) => {
+    if (isConnected) return route.continue();
     failedScripts.push(route.request().url());
     return route.abort();
   });
   await page.getByRole('button', { name: 'Sign in' }).click();
   await expect(page.getByLabel('Digit 1')).toBeVisible();
   await expect.poll(() => failedScripts.length).toBeGreaterThan(0);
-  await page.unroute(/chunk-/);
+  // Removing the route instead could leave requests that it's holding back without a response.
+  isConnected = true;
   await enterCode(page, CODE);
   await expect(page.getByRole('button', { name: 'Profile, Mara Okafor' })).toBeVisible();
   await expect(page.getByRole('link', { name: 'Approval Queue' })).toBeVisible();
