@@ -172,6 +172,8 @@ export class PayByLinkComponent {
   }
 
   protected onPaymentSucceeded(response: AcquirerResponse): void {
+    // The back end may not have heard of the payment yet.
+    openCharge.begin(this.id());
     this.finish(this.paymentLinkDetails(), Status.PAID, response);
   }
 

@@ -88,6 +88,15 @@ describe('the payment page', () => {
     expect(Object.keys(localStorage)).toEqual(['openCharge-k7']);
   });
 
+  it('does not offer a second payment if the page is reloaded before the back end has heard of the first', async () => {
+    const page = await open('/pay/k7');
+    await respond('/pay-by-link/k7', { result: link });
+    page['onPaymentSucceeded']({ code: '1' });
+    void page['load']();
+    await respond('/pay-by-link/k7', { result: link });
+    await vi.waitFor(() => expect(text()).toContain('Please do not pay again while we check.'));
+  });
+
   it('removes the card page once another tab may have charged a card for the link', async () => {
     const page = await open('/pay/k7');
     await respond('/pay-by-link/k7', { result: link });

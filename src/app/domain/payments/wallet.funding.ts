@@ -195,6 +195,8 @@ export abstract class WalletFunding {
     this.outcome.set({ transactionResponse });
     const request = this.request();
     if (request && request.state !== 'completed') {
+      // The back end may not have heard of the payment yet.
+      openCharge.begin(request.id);
       this.request.set({ ...request, state: 'completed' });
       // "Add more" continues with this wallet.
       this.wallet.update((wallet) => wallet && { ...wallet, balance: add(wallet.balance, request.amount) });

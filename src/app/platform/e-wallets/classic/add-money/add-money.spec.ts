@@ -81,6 +81,8 @@ describe('adding money', () => {
     return { panel: fixture.componentInstance as any, store, fixture };
   }
 
+  afterEach(() => localStorage.clear());
+
   it('places no second request if the first one was placed but could not be read back', async () => {
     const { panel } = await open({ activeWallet: wallet });
     panel.purpose = () => ({ paymentPurpose: () => 27, documentKey: async () => null });
@@ -143,11 +145,14 @@ describe('adding money', () => {
     expect(success.mock.calls).toEqual([['250.00 GBP is in your wallet.']]);
   });
 
-  it('does not ask for another payment if the request is reopened while the card may have been charged', async () => {
+  it.each([
+    ['may have been charged', 'onFailedTransaction', { transactionResponse: { code: '09' }, mayBeCharged: true }],
+    ['was charged, but the back end has not heard of it yet', 'onSuccessfulTransaction', { code: '1' }],
+  ])('does not ask for another payment if the request is reopened while the card %s', async (_, report, outcome) => {
     const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
     const { panel } = await open({ activeWallet: wallet, previousRequest });
     expect(panel.view()).toBe('card');
-    panel.onFailedTransaction({ transactionResponse: { code: '09' }, mayBeCharged: true });
+    panel[report](outcome);
     const reopened = TestBed.createComponent(AddMoneyComponent);
     reopened.componentRef.setInput('previousRequest', previousRequest);
     await reopened.whenStable();
@@ -155,7 +160,6 @@ describe('adding money', () => {
       'outcome',
       true,
     ]);
-    localStorage.clear();
   });
 
   it('hides the card page if another tab may have charged a card since the panel was opened', async () => {
@@ -168,7 +172,6 @@ describe('adding money', () => {
     panel.isPaying.set(true);
     await fixture.whenStable();
     expect([panel.view(), panel.mayBeCharged()]).toEqual(['outcome', true]);
-    localStorage.clear();
   });
 
   it('falls back to bank transfer when card payments are blocked while the panel is open', async () => {
