@@ -42,7 +42,7 @@ export const savedCardFeature = createFeature({
 
 export const { selectCards: getSavedCards, selectError: getSavedCardsError } = savedCardFeature;
 
-function addressOf(details: CardBillingDetails): Partial<SavedCard> {
+export function addressOf(details: CardBillingDetails): Partial<SavedCard> {
   return {
     billingStreet: details.billing_street,
     billingCity: details.billing_city,

@@ -8,7 +8,7 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import { HOW_TO_MAKE_ROOM, cardsInCurrency, isCardLimitReached } from './saved.card.limit';
 import { loadSavedCards } from '@app/domain/cards/saved.cards.action';
 import type { CardBillingDetails, SavedCard } from '@app/domain/wallets/saved.card.record';
-import { getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';
+import { addressOf, getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
@@ -150,6 +150,8 @@ export class TopupViaCardComponent {
     const isNew = this.cardType() === 'new';
     const { INIT, REUSE, UPDATE_BILLING } = EAcquiredSubscriptionType;
     this.isCardEdit.set(false);
+    // Another attempt needs the new address even if the acquirer didn't store it.
+    if (!isNew && billingDetails) this.card.update((card) => card && { ...card, ...addressOf(billingDetails) });
     this.onCardBillingSubmitted.emit({
       totalAmount: this.totalAmount(),
       billingDetails,

@@ -94,7 +94,7 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
     super();
     this.watchCharge(
       computed(() => !!this.card()?.isPaying()),
-      () => undefined,
+      () => this.card()?.selectCard(),
     );
     effect(() => {
       const wallets = this.offeredWallets();

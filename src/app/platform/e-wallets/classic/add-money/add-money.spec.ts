@@ -36,7 +36,10 @@ const dialog = { provide: DialogRef, useValue: layerStub() };
 @Component({ template: '' })
 class ChargingComponent extends AddMoneyComponent {
   readonly isPaying = signal(true);
-  protected override readonly card = signal({ isPaying: this.isPaying } as never);
+  protected override readonly card = signal({
+    isPaying: this.isPaying,
+    selectCard: () => this.isPaying.set(false),
+  } as never);
 }
 
 describe('adding money', () => {
@@ -55,7 +58,7 @@ describe('adding money', () => {
       return storedWallets
         ? respond(page(...structuredClone(storedWallets)))
         : throwError(() => new HttpErrorResponse({ status: 500 }));
-    return respond({ items: [], currencies: [], metadata: { total: 0 } });
+    return respond({ items: [], currencies: [], metadata: { total: 0 }, paymentLink: 'https://cards.example/pay' });
   };
 
   async function open(inputs: object, type: Type<WalletFunding> = AddMoneyComponent, currentWallets?: object[]) {
@@ -107,6 +110,43 @@ describe('adding money', () => {
       panel.showLinkedAccounts.set(false);
       await fixture.whenStable();
       expect(panel.purpose().paymentPurpose()).toBe(27);
+    },
+  );
+
+  it.each([AddMoneyComponent, AddFundsToWalletComponent])(
+    'keeps the selected card, with the address typed for it, after a refused payment (%o)',
+    async (type) => {
+      const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
+      const { store, fixture } = await openWithForm({ activeWallet: wallet, previousRequest }, type);
+      const address = {
+        billingStreet: '1 Mill Lane',
+        billingCity: 'York',
+        billingZipCode: 'YO1 7HU',
+        billingCountryCodeIso2: 'GB',
+        billingPhone: '447700900318',
+        billingEmail: 'mara@northgate.example',
+      };
+      store.dispatch(setSavedCards({ cards: [1, 2].map((id) => ({ id, currencyId: 1, ...address })) }));
+      await fixture.whenStable();
+      const panel: HTMLElement = fixture.nativeElement;
+      const street = () => panel.querySelector<HTMLInputElement>('#fund-card input')!;
+      const submit = async () => {
+        panel.querySelector<HTMLFormElement>('#fund-card')!.requestSubmit();
+        await fixture.whenStable();
+      };
+      panel.querySelectorAll<HTMLElement>('[aria-label="Change billing address"]')[1].click();
+      await fixture.whenStable();
+      street().value = '7 Quay Street';
+      street().dispatchEvent(new Event('input'));
+      await submit();
+      if (type === AddMoneyComponent) await submit();
+      const frame = await vi.waitFor(() => panel.querySelector('iframe')!.contentWindow);
+      window.dispatchEvent(new MessageEvent('message', { data: { response: { code: '05' } }, source: frame }));
+      await vi.waitFor(() => panel.querySelector<HTMLElement>('br-banner button')!.click());
+      await fixture.whenStable();
+      const [, secondCard] = panel.querySelectorAll<HTMLInputElement>('input[name=saved-card]');
+      expect([secondCard.checked, street().value]).toEqual([true, '7 Quay Street']);
+      expect(street().closest('[hidden]')).toBeNull();
     },
   );
 

@@ -31,18 +31,18 @@ import { BrioBannerComponent } from '@brio/banner.component';
         [savedCard]="card.selectedSavedCard"
         [billingDetail]="card.billingDetails"
         [isPaid]="isPaid()"
-        (onSuccessfulTransaction)="onSuccessfulTransaction.emit($event)"
+        (onSuccessfulTransaction)="selectCard(); onSuccessfulTransaction.emit($event)"
         (onFailedTransaction)="showFailure($event)"
       />
-    } @else {
-      <v-topup-via-card
-        [request]="request()"
-        [wallet]="wallet()"
-        [totalAmount]="totalAmount()"
-        [(busy)]="busy"
-        (onCardBillingSubmitted)="selectCard($event)"
-      />
     }
+    <v-topup-via-card
+      [hidden]="!!cardToCharge()"
+      [request]="request()"
+      [wallet]="wallet()"
+      [totalAmount]="totalAmount()"
+      [(busy)]="busy"
+      (onCardBillingSubmitted)="selectCard($event)"
+    />
   `,
 })
 export class TopupViaCardComponent {
@@ -60,19 +60,22 @@ export class TopupViaCardComponent {
     undefined,
   );
   protected readonly errorMsg = signal('');
-  private readonly cardChoice = viewChild(CardChoiceComponent);
+  private readonly cardChoice = viewChild.required(CardChoiceComponent);
   /** Billing addresses entered in this panel, by card ID. Each is sent only with its own card. */
   private readonly addresses = new Map<unknown, CardBillingDetails>();
   /** Whether the acquirer's page is shown. */
   readonly isPaying = computed(() => !!this.cardToCharge() && !this.errorMsg());
   /** Empty if there's nothing to submit. */
   readonly submitLabel = computed(() => {
-    if (!this.cardChoice() || this.cardChoice()!.isUnavailable()) return '';
-    return this.cardChoice()!.isCardEdit() ? 'Save address' : 'Continue to payment';
+    if (this.cardToCharge() || this.cardChoice().isUnavailable()) return '';
+    return this.cardChoice().isCardEdit() ? 'Save address' : 'Continue to payment';
   });
 
-  /** After editing a card's address, the client is back at the card choice. Any other choice continues to the payment. */
-  protected selectCard(card?: CardChoice): void {
+  /**
+   * After editing a card's address, the client is back at the card choice. Any other choice continues to the payment, and none
+   * ends it.
+   */
+  selectCard(card?: CardChoice): void {
     this.errorMsg.set('');
     const savedCard = card?.selectedSavedCard;
     if (!card || !savedCard) {
@@ -85,7 +88,10 @@ export class TopupViaCardComponent {
   }
 
   protected showFailure(outcome: FailedPayment): void {
-    if (outcome.transactionResponse) return this.onFailedTransaction.emit(outcome);
+    if (outcome.transactionResponse) {
+      this.selectCard();
+      return this.onFailedTransaction.emit(outcome);
+    }
     this.errorMsg.set(outcome.errorMsg ?? 'The payment page did not load.');
   }
 }
