@@ -1,5 +1,5 @@
 import { type HttpRequest, provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController, type TestRequest, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { type Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
@@ -10,6 +10,7 @@ import { agreedEndpoints, endpoints } from '@app/core/requests/endpoints';
 import { onceOnlyStub } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import type { PaymentMode } from '@app/domain/recipients/beneficiary.data';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
 import type { RecipientPanelConfig } from '@app/domain/recipients/recipient.modal.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -111,6 +112,15 @@ describe('the three steps of the recipient panel', () => {
     await settle();
   }
 
+  /** Clicks the button of the last step, while the back end has the account as given. */
+  async function saveChanges(stored: Recipient): Promise<TestRequest> {
+    await clickContinue();
+    const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
+    for (const list of backEnd.match(isList)) list.flush({ items: [stored] });
+    await settle();
+    return backEnd.expectOne(({ method }) => method === 'PUT');
+  }
+
   const isCreation = ({ method, url }: HttpRequest<unknown>) =>
     method === 'POST' && url.endsWith(endpoints.recipients.all);
   const lookUp = () =>
@@ -195,11 +205,7 @@ describe('the three steps of the recipient panel', () => {
     await clickContinue();
     for (const name of ['Tallow & Finchs', 'Tallow & Finch']) type({ 'Company name': name });
     await clickContinue();
-    await clickContinue();
-    const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
-    for (const list of backEnd.match(isList)) list.flush({ items: [saved] });
-    await settle();
-    const sent = backEnd.expectOne(({ method }) => method === 'PUT');
+    const sent = await saveChanges(saved);
     expect(sent.request.body).toMatchObject({
       beneficiaryCompanyName: 'Tallow & Finch',
       ccValidationId: 3,
@@ -243,16 +249,25 @@ describe('the three steps of the recipient panel', () => {
     type({ 'Routing number': 'LIFFIE2X' });
     await clickContinue();
     await respondWithBank({ bankName: 'Liffey Bank', beneficiaryAddress: '22 Dame Street' });
-    await clickContinue();
-    const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
-    for (const list of backEnd.match(isList)) list.flush({ items: [account] });
-    await settle();
-    const { body } = backEnd.expectOne(({ method }) => method === 'PUT').request;
+    const { body } = (await saveChanges(account)).request;
     expect(onlyChanges({ ...account, currency: 'EUR' }, body)).toEqual({
       ffcRoutingNumber: 'LIFFIE2X',
       ffcBankName: 'Liffey Bank',
       ffcBankAddress: '22 Dame Street',
     });
+  });
+
+  it.each<[PaymentMode['mode'], string, string[], string]>([
+    ['LOCAL', 'GB', ['DE', 'GB'], 'LOCAL'],
+    ['LOCAL', 'GB', ['DE', 'US'], 'INTERNATIONAL'],
+    ['INTERNATIONAL', 'GB', ['DE', 'GB'], 'INTERNATIONAL'],
+    ['INTERNATIONAL', 'DE', ['GB'], 'LOCAL'],
+  ])('change the payment mode %s for a bank in %s with its country: %s', async (paymentMode, code, countries, mode) => {
+    await open({ inEditMode: true, account: { ...saved, paymentMode, bankCountryCode: code } });
+    const { componentInstance } = TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!;
+    const { place, modes } = componentInstance as any;
+    for (const country of countries) place.setBankCountry(country);
+    expect([modes.selected(), place.bankCountry().value]).toEqual([mode, countries.at(-1)]);
   });
 
   it('fill in the bank from an IBAN, in characters its network supports, and drop a late response', async () => {

@@ -69,8 +69,7 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: InitialValu
       updateCountry();
     },
     setBankCountry(code: string): void {
-      const otherMode = modes.otherModes().find(({ reaches }) => reaches(code));
-      if (otherMode) modes.selected.set(otherMode.mode);
+      modes.selectFor(code, bankCountryCode());
       bankCountryCode.set(code);
     },
     /** The code of the country with this name, or `undefined` if the payment mode doesn't reach it. */

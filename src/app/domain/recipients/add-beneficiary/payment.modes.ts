@@ -15,6 +15,9 @@ const modeTexts: Record<PaymentMode['mode'], { label: string; detail: string }> 
   },
 };
 
+const reaches = ({ bank: { countries } }: PaymentMode, code: string) =>
+  countries === 'ALL_COUNTRIES' || countries.some(({ value }) => value === code);
+
 const withArticle = /^(United|Netherlands|Philippines|Czech)/;
 
 /** Where the bank is, for a payment mode in this currency. People mistake any payment abroad for an international one. */
@@ -39,6 +42,8 @@ export function paymentModes(currency: Signal<string | undefined>, saved: Signal
   /** A choice doesn't carry over to another currency. */
   const selected = linkedSignal({ source: currency, computation: () => initialMode() });
   const mode = computed(() => availableModes().find((option) => option.mode === selected()));
+  /** The mode that was last selected for a bank that several modes reach. */
+  let preferred: PaymentMode['mode'] | null = null;
 
   return {
     selected,
@@ -61,13 +66,19 @@ export function paymentModes(currency: Signal<string | undefined>, saved: Signal
       const others = availableModes().filter((option) => option !== mode());
       if (!Array.isArray(ownCountries)) return [];
       const ownCodes = new Set(ownCountries.map(({ value }) => value));
-      return others.flatMap(({ mode: other, bank: { countries } }) => ({
-        mode: other,
-        label: modeTexts[other].label,
-        reaches: (code: string) =>
-          !ownCodes.has(code) && (countries === 'ALL_COUNTRIES' || countries.some(({ value }) => value === code)),
+      return others.map((other) => ({
+        label: modeTexts[other.mode].label,
+        reaches: (code: string) => !ownCodes.has(code) && reaches(other, code),
       }));
     }),
+    /** Selects a mode that reaches the bank's new country. One that only the previous country needed doesn't stay. */
+    selectFor(country: string, previousCountry?: string): void {
+      if (!selected()) return;
+      const modesTo = (code: string) => availableModes().filter((option) => reaches(option, code));
+      if (!previousCountry || modesTo(previousCountry).length > 1) preferred = selected();
+      const options = modesTo(country);
+      selected.set((options.find((option) => option.mode === preferred) ?? options[0]).mode);
+    },
     firstCountry: () => {
       const { countries, defaultCountry } = mode()?.bank ?? {};
       return Array.isArray(countries) && countries.length === 1 ? countries[0].value : defaultCountry;
