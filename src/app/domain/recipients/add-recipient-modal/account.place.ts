@@ -7,6 +7,7 @@ import { getCountries } from '@app/core/state/interface.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
+import { bankCountryOf } from './recipient.record';
 
 /** The back end's ID of the Australian dollar, which a new account starts with if no currency is given. */
 const DEFAULT_CURRENCY_ID = 17;
@@ -34,7 +35,7 @@ export function accountPlace({ account, currency }: InitialValues) {
   /** A currency's home country is unknown until the countries have loaded. */
   const initialCountryCode = computed((): string | undefined => {
     const saved = account();
-    if (saved) return saved.beneficiaryCountryCode ?? undefined;
+    if (saved) return bankCountryOf(saved);
     const preselected = currency();
     if (!preselected) return 'AU';
     if (!countries().length) return undefined;

@@ -329,6 +329,7 @@ describe('the panel for a recipient', () => {
       beneficiaryCity: 'York',
       beneficiaryPostcode: 'YO1 7HU',
       beneficiaryStateOrProvince: 'Yorkshire',
+      beneficiaryCountryCode: 'IE',
       ffcBeneficiaryCountryCode: 'DE',
       ffcRoutingNumber: 'RHHADEFF',
       ffcBankAddress: 'Hafenstrasse 9',
@@ -363,6 +364,16 @@ describe('the panel for a recipient', () => {
       ],
       ['spelling of the bank code', () => type({ Swift: '20-44-17' }), { nationalId: '20-44-17' }],
       ['bank and back', () => moveToOtherBank().then(() => type({ Swift: '204417' })), {}],
+      [
+        'country and back',
+        async (component) => {
+          for (const country of ['DE', 'GB']) {
+            component.countryCode.set(country);
+            await respondWithFormats('GBP', country);
+          }
+        },
+        {},
+      ],
       [
         'currency and back',
         async (component) => {

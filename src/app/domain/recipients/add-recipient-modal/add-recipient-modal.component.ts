@@ -50,7 +50,7 @@ import { IntermediaryBankComponent } from './intermediary-bank.component';
 import { PlatformAccountComponent } from './platform-account.component';
 import { recipientBank } from './recipient.bank';
 import { definedFields, hasIntermediary, recipientForm } from './recipient.form';
-import { hasOwnAddress, recordOf } from './recipient.record';
+import { bankCountryOf, hasOwnAddress, recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
 
 const addressFields = [
@@ -231,7 +231,7 @@ export class AddRecipientModalComponent implements OnInit {
   }
 
   private record(saved?: Recipient) {
-    const [country, beneficiaryCountryCode] = this.place.country()!;
+    const [country, bankCountryCode] = this.place.country()!;
     const { id: currencyId, currencyName: currency } = this.place.activeCurrency()!;
     const typed = { ...this.form.value, accountNumber: this.formattedNumber('accountNumber') };
     if (this.labels().nationalId) typed.nationalId = this.formattedNumber('nationalId');
@@ -242,7 +242,7 @@ export class AddRecipientModalComponent implements OnInit {
       currency,
       currencyId,
       country,
-      beneficiaryCountryCode,
+      bankCountryCode,
       ccValidationId: this.formats.selected(),
       ...definedFields({ modalContextUserId: this.modalContextUserId()?.toString() }),
     };
@@ -260,7 +260,7 @@ export class AddRecipientModalComponent implements OnInit {
     return (
       saved?.[name] === this.form.controls[name].value &&
       isSameId(saved.currency?.id ?? saved.currencyId, this.place.currencyId()) &&
-      saved.beneficiaryCountryCode === this.countryCode() &&
+      bankCountryOf(saved) === this.countryCode() &&
       (!isFormatKnown || isSameId(saved.ccValidationId, this.formats.selected()))
     );
   }

@@ -20,13 +20,13 @@ describe('the saved record of a recipient', () => {
     beneficiaryEntityType: 'company',
     currency: 'GBP',
     currencyId: 1,
-    country: 'United Kingdom',
-    beneficiaryCountryCode: 'GB',
+    country: 'Germany',
+    bankCountryCode: 'DE',
     ccValidationId: 3,
   };
 
-  it('keeps the bank, its code and the format if nobody has changed them', () => {
-    const kept = { ...bank, nationalId: 'RHHADEFF', ccValidationId: 3 };
+  it('keeps the bank, its code, the format and the country of the holder if nobody has changed them', () => {
+    const kept = { ...bank, nationalId: 'RHHADEFF', ccValidationId: 3, beneficiaryCountryCode: 'GB' };
     expect(recordOf(saved, typed, choices)).toMatchObject(kept);
     // The formats didn't load.
     expect(recordOf(saved, typed, { ...choices, ccValidationId: null })).toMatchObject(kept);
@@ -35,8 +35,13 @@ describe('the saved record of a recipient', () => {
   it('saves what was changed, and drops a bank code that does not apply to the new format', () => {
     const moved = recordOf(saved, { ...typed, beneficiaryCity: 'Hull' }, { ...choices, ccValidationId: 1 });
     expect(moved).toMatchObject({ beneficiaryCity: 'Hull', bankCity: 'Leeds', nationalId: '' });
-    const abroad = recordOf(saved, typed, { ...choices, beneficiaryCountryCode: 'FR', ccValidationId: null });
-    expect(abroad).toMatchObject({ bankCountryCode: 'FR', ccValidationId: null, nationalId: '' });
+    const abroad = recordOf(saved, typed, { ...choices, bankCountryCode: 'FR', ccValidationId: null });
+    expect(abroad).toMatchObject({
+      bankCountryCode: 'FR',
+      beneficiaryCountryCode: 'GB',
+      ccValidationId: null,
+      nationalId: '',
+    });
   });
 
   it('changes the name on payments when the holder is renamed', () => {
@@ -48,7 +53,7 @@ describe('the saved record of a recipient', () => {
   });
 
   it("uses the holder's address for the bank of a new record, even if only its street was looked up", () => {
-    expect(recordOf(undefined, typed, choices)).toMatchObject({ bankCity: 'York', bankCountryCode: 'GB' });
+    expect(recordOf(undefined, typed, choices)).toMatchObject({ bankCity: 'York', beneficiaryCountryCode: 'DE' });
     const found = {
       success: true,
       beneficiaryAddress: typed.beneficiaryAddress,

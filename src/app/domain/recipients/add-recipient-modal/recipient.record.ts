@@ -23,14 +23,15 @@ export interface RecipientChoices {
   currency: string;
   currencyId: number;
   country: string;
-  beneficiaryCountryCode: string;
+  bankCountryCode: string;
   ccValidationId: number | string | null;
   modalContextUserId?: string;
 }
 
 /**
  * The record to save. Fields that the form doesn't have, or that nobody has changed, keep their saved values. The form has one
- * address: the holder's, or the bank's if the holder's isn't known.
+ * address: the holder's, or the bank's if the holder's isn't known. Its country is the bank's, and also the holder's unless that
+ * was saved as another one.
  */
 export function recordOf(
   saved: Recipient | undefined,
@@ -39,11 +40,11 @@ export function recordOf(
   foundBank?: BankDetails,
 ): RecipientDraft {
   const { ffc, platform, ...bank } = typed;
-  const { beneficiaryCountryCode } = choices;
-  const isSamePlace =
-    !!saved &&
-    saved.beneficiaryCountryCode === beneficiaryCountryCode &&
-    isSameId(saved.currencyId, choices.currencyId);
+  const { bankCountryCode } = choices;
+  const savedCountry = saved && bankCountryOf(saved);
+  const isSamePlace = !!saved && savedCountry === bankCountryCode && isSameId(saved.currencyId, choices.currencyId);
+  const isHolderElsewhere = !!saved && (saved.beneficiaryCountryCode ?? undefined) !== savedCountry;
+  const beneficiaryCountryCode = isHolderElsewhere ? saved.beneficiaryCountryCode : bankCountryCode;
   // A bank code is only valid in its own format.
   const isSameFormat =
     isSamePlace && (!choices.ccValidationId || isSameId(saved.ccValidationId, choices.ccValidationId));
@@ -57,6 +58,7 @@ export function recordOf(
     ...(saved ?? defaults),
     ...(saved && !isSameBank && { paymentCapabilities: null, bankPostcode: bankAddress.beneficiaryPostcode }),
     ...choices,
+    beneficiaryCountryCode,
     ccValidationId: choices.ccValidationId ?? (isSamePlace ? saved.ccValidationId : null),
     nationalId: isSameFormat && isSameBank ? (saved.nationalId ?? '') : '',
     ...bank,
@@ -70,11 +72,16 @@ export function recordOf(
     bankAddress: bankAddress.beneficiaryAddress,
     bankCity: bankAddress.beneficiaryCity,
     // An IBAN starts with the country code of its bank.
-    bankCountryCode: hasIban ? accountNumber.slice(0, 2).toUpperCase() : beneficiaryCountryCode,
+    bankCountryCode: hasIban ? accountNumber.slice(0, 2).toUpperCase() : bankCountryCode,
     bankStateOrProvince: bankAddress.beneficiaryStateOrProvince,
     ...(saved && { representativeName: AccountUtils.nameOnPayments(saved, { ...saved, ...choices, ...bank }) }),
-    ...(isSameBank && savedBankAddress(saved, beneficiaryCountryCode)),
+    ...(isSameBank && savedBankAddress(saved, bankCountryCode)),
   };
+}
+
+/** The country of a saved account's bank. Some records only have the holder's. */
+export function bankCountryOf({ bankCountryCode, beneficiaryCountryCode }: Recipient): string | undefined {
+  return bankCountryCode ?? beneficiaryCountryCode ?? undefined;
 }
 
 /** Whether an account is still at the bank it was saved with, judging by the bank code and the IBAN. */
@@ -99,6 +106,6 @@ function savedBankAddress(saved: Recipient, country: string) {
   const { bankAddress, bankCity, bankStateOrProvince, bankCountryCode } = saved;
   return {
     ...(hasOwnAddress(saved) && { bankAddress, bankCity, bankStateOrProvince }),
-    ...(bankCountryCode && saved.beneficiaryCountryCode === country && { bankCountryCode }),
+    ...(bankCountryCode && bankCountryCode === country && { bankCountryCode }),
   };
 }
