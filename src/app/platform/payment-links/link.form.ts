@@ -69,7 +69,10 @@ export class LinkForm {
   /** From the series that the link belongs to. */
   private occurrence?: number;
 
-  /** Fills the form from a link, to change it or to make a copy that is due tomorrow. */
+  /**
+   * Fills the form from a link, to change it or to make a copy that is due tomorrow. The form for copies doesn't show the phone
+   * number and the comments, so they are left out.
+   */
   fill(link: PaymentLinkDetails, isCopy = false): void {
     const purpose = link.paymentPurpose?.documentType?.id ?? link.paymentPurposeId;
     const isRecurring = isRecurringFrequency(link.paymentFrequency);
@@ -78,7 +81,7 @@ export class LinkForm {
     this.group.setValue({
       customerName: link.customerName ?? '',
       customerEmail: link.customerEmail ?? '',
-      customerPhone: link.customerPhone ?? '',
+      customerPhone: (!isCopy && link.customerPhone) || '',
       amount: Number(link.amount) ? digitsOf(link.amount) : '',
       paymentPurposeId: purpose ?? null,
       paymentFrequency: link.paymentFrequency ?? PaymentFrequencies.ONE_TIME,
@@ -87,7 +90,7 @@ export class LinkForm {
       expiryDate: isCopy ? addDays(this.tomorrow, 1) : dayOf(link.expiryDate),
       paymentReminder: reminderDays(link.paymentReminder),
       invoiceReferenceId: link.invoiceReferenceId ?? '',
-      comments: link.comments ?? '',
+      comments: (!isCopy && link.comments) || '',
     });
   }
 

@@ -14,6 +14,8 @@ const link = {
   id: 'a1',
   customerName: 'Iris Calder',
   customerEmail: 'Iris@Brightwater.example',
+  customerPhone: '+44 7700 900318',
+  comments: 'Pays late',
   amount: '1250.50',
   walletId: 701,
   paymentPurposeId: 22,
@@ -27,7 +29,7 @@ const link = {
 } as PaymentLinkDetails;
 
 describe('the payment link form', () => {
-  it('gives a copied link new dates, and keeps those of a changed one', () => {
+  it('gives a copied link new dates and no hidden details, and keeps those of a changed one', () => {
     const form = new LinkForm();
     form.fill(link, true);
     expect(form.request({ walletId: 701 })).toEqual({
@@ -45,7 +47,8 @@ describe('the payment link form', () => {
       notifyViaSmsUponGeneration: false,
     });
     form.fill(link);
-    expect(form.request({ walletId: 701 })).toMatchObject({ dueDate: link.dueDate, expiryDate: link.expiryDate });
+    const { dueDate, expiryDate, customerPhone, comments } = link;
+    expect(form.request({ walletId: 701 })).toMatchObject({ dueDate, expiryDate, customerPhone, comments });
   });
 
   it('keeps a due date that has passed, but allows no other date before tomorrow', () => {
