@@ -19,6 +19,7 @@ import {
 } from '@app/domain/payment-links/payment.link';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { seriesNote } from './link.frequencies';
 
 /** Actions on payment links, guarded against double submission. They also update the list in the store. */
 export function linkActions() {
@@ -125,7 +126,7 @@ export function linkActions() {
         {
           inputs: {
             heading: 'Cancel this payment link?',
-            text: `${link.customerName} will no longer be able to pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it. You can still duplicate it.`,
+            text: `${link.customerName} will no longer be able to pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it. You can still duplicate it. ${seriesNote(link)}`.trim(),
             confirmLabel: 'Cancel payment link',
             cancelLabel: 'Keep link',
             danger: true,

@@ -15,6 +15,11 @@ export function durationsOf(frequency: Frequency): { value: number; name: string
   return unit ? [3, 6, 9, 12].map((value) => ({ value, name: `${value} ${unit}` })) : [];
 }
 
+/** What changing or cancelling a link doesn't affect; empty for a link that is paid once. */
+export function seriesNote(link?: PaymentLinkDetails): string {
+  return link?.isRecurring ? 'The other payment links of this series stay as they are.' : '';
+}
+
 /** For example "6 months"; empty for a link that is paid once. */
 export function durationOf({
   paymentFrequency,

@@ -8,11 +8,13 @@ import {
   PaymentFrequencies,
   type PaymentLinkDetails,
 } from '@app/domain/payment-links/payment.link';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { PaymentLinkSuccessComponent } from '@app/platform/payment-links/payment-link-success.component';
 import { linkActions } from '@app/platform/payment-links/link.actions';
+import { seriesNote } from '@app/platform/payment-links/link.frequencies';
 import { PaymentLinkFormComponent } from './payment-link-form.component';
 import { PreviewPaymentLinkComponent } from './preview-payment-link.component';
 
@@ -24,6 +26,7 @@ const SUCCESS = 2;
 @Component({
   selector: 'app-generate-payment-link',
   imports: [
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioPanelComponent,
     BrioStepperComponent,
@@ -38,6 +41,9 @@ const SUCCESS = 2;
       [done]="step() === success"
     >
       <br-stepper panelBar class="py-4" [steps]="steps()" />
+      @if (step() !== success && seriesNote(replacedLink()); as note) {
+        <br-banner kind="info" [text]="note" />
+      }
       <!-- The form is only hidden, so that going back loses nothing. -->
       <app-payment-link-form [hidden]="step() !== 0" [formData]="submittedFormData()" (onSubmit)="onSubmit($event)" />
       @if (step() === preview) {
@@ -77,7 +83,7 @@ export class GeneratePaymentLinkComponent {
   readonly submittedFormData = input<PaymentLinkDetails>();
   readonly isUpdateSelected = input(false);
 
-  private readonly replacedLink = computed(() => (this.isUpdateSelected() ? this.submittedFormData() : undefined));
+  protected readonly replacedLink = computed(() => (this.isUpdateSelected() ? this.submittedFormData() : undefined));
   private readonly panel = inject(DialogRef);
   private readonly actions = linkActions();
   protected readonly sending = oneAtATime();
@@ -92,6 +98,7 @@ export class GeneratePaymentLinkComponent {
       completed: id < this.step(),
     })),
   );
+  protected readonly seriesNote = seriesNote;
   protected readonly preview = PREVIEW;
   protected readonly success = SUCCESS;
   protected readonly draft = signal<CreatePaymentLinkRq | undefined>(undefined);

@@ -12,6 +12,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { LinkHeadingComponent } from '@app/platform/payment-links/link-heading.component';
 import { linkActions } from '@app/platform/payment-links/link.actions';
+import { seriesNote } from '@app/platform/payment-links/link.frequencies';
 import { PayByLinkModalService } from './pay-by-link-modal.service';
 
 interface LinkOption {
@@ -128,7 +129,8 @@ export class PaymentLinkOptionsComponent {
     let isCancelled = false;
     this.confirmations.showWithCodeSidePanel({
       text: 'cancel the payment link',
-      summary: `${link.customerName} will no longer be able to pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it.`,
+      summary:
+        `${link.customerName} will no longer be able to pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it. ${seriesNote(link)}`.trim(),
       confirmLabel: 'Cancel payment link',
       cancelLabel: 'Keep link',
       callback: async () => void (isCancelled = await this.actions.cancelNow(link)),

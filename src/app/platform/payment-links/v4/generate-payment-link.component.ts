@@ -33,6 +33,7 @@ import { WalletSelectComponent, nameOfWallet } from '@app/domain/wallets/wallet-
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -45,7 +46,7 @@ import { LinkInvoice } from '@app/platform/payment-links/link.invoice';
 import { linkActions } from '@app/platform/payment-links/link.actions';
 import { linkChoices } from '@app/platform/payment-links/link.choices';
 import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
-import { durationsOf, frequencies } from '@app/platform/payment-links/link.frequencies';
+import { durationsOf, frequencies, seriesNote } from '@app/platform/payment-links/link.frequencies';
 import { trackLinks } from './link.events';
 import { type LinkLimits, isOutside, limitsAt, limitsHint } from './link.limits';
 
@@ -65,6 +66,7 @@ const fieldsByStep = [
   selector: 'v-generate-payment-link',
   imports: [
     BrioAmountInputComponent,
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioDateComponent,
     BrioInputComponent,
@@ -143,6 +145,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
 
   // Frequency and dates
   protected readonly frequencies = frequencies;
+  protected readonly seriesNote = seriesNote;
   private readonly frequency = toSignal(this.form.group.controls.paymentFrequency.valueChanges);
   protected readonly durations = computed(() => (this.frequency() ? durationsOf(this.frequency()!) : []));
   protected readonly isRecurring = computed(() => isRecurringFrequency(this.frequency()));
