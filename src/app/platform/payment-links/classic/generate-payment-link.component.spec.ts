@@ -3,7 +3,7 @@ import { HttpResponse, provideHttpClient, withInterceptors } from '@angular/comm
 import { TestBed } from '@angular/core/testing';
 import { provideState } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
-import { addDays, formatISO, startOfDay } from 'date-fns';
+import { addDays, differenceInCalendarDays, formatISO, startOfDay } from 'date-fns';
 import { of } from 'rxjs';
 
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -87,4 +87,17 @@ describe('a link of a series', () => {
     options.componentInstance['confirmAction']();
     expect(openSidePanel.mock.lastCall![0].summary).toContain(note);
   });
+});
+
+it('keeps the agreed expiry date for as long as the due date allows it', async () => {
+  const fixture = TestBed.createComponent(NewFormComponent);
+  fixture.componentRef.setInput('formData', link);
+  fixture.componentRef.setInput('isUpdateSelected', true);
+  await fixture.whenStable();
+  const { dueDate, expiryDate } = fixture.componentInstance['form'].group.controls;
+  const expiryFor = (days: number) => {
+    dueDate.setValue(addDays(today, days));
+    return differenceInCalendarDays(expiryDate.value!, today);
+  };
+  expect([25, 10, 11, 20].map(expiryFor)).toEqual([34, 17, 18, 34]);
 });

@@ -180,13 +180,19 @@ export class GeneratePaymentLinkComponent implements OnInit {
   constructor() {
     const { amount, dueDate, expiryDate, duration, paymentReminder } = this.form.group.controls;
     amount.addValidators(() => (this.showAmountOutsideLimitsWarning() ? { incorrect: true } : null));
+    let agreedExpiryDate: Date | null = null;
     // A re-rendered field emits its date again, which mustn't reset the expiry date.
     dueDate.valueChanges
       .pipe(
         distinctUntilChanged((previous, current) => previous?.getTime() === current?.getTime()),
         takeUntilDestroyed(),
       )
-      .subscribe((newDueDate) => expiryDate.setValue(newDueDate && addDays(newDueDate, 7)));
+      .subscribe((newDueDate) => {
+        if (expiryDate.dirty) agreedExpiryDate = expiryDate.value;
+        const [min, max] = [this.minExpDate(), this.maxExpDate()];
+        const isAllowed = agreedExpiryDate && max && agreedExpiryDate >= min && agreedExpiryDate <= max;
+        expiryDate.reset(isAllowed ? agreedExpiryDate : newDueDate && addDays(newDueDate, 7));
+      });
     effect(() => {
       this.showAmountOutsideLimitsWarning();
       untracked(() => amount.updateValueAndValidity({ emitEvent: false }));
@@ -211,6 +217,8 @@ export class GeneratePaymentLinkComponent implements OnInit {
     const link = this.formData();
     if (!link) return;
     this.form.fill(link, !this.isUpdateSelected());
+    // Marks the date as agreed, not calculated.
+    if (this.isUpdateSelected()) this.form.group.controls.expiryDate.markAsDirty();
     this.invoice.stored.set(link.invoiceDocumentLink);
   }
 
