@@ -30,8 +30,8 @@ function removeExpired(): void {
 }
 
 /**
- * How long a card charge with an unknown outcome may still be running, even if its page is left, reloaded or opened in another
- * tab. `payment` is the ID of a payment link or of a request.
+ * How long the back end may not know yet whether a card was charged, even if the page is left, reloaded or opened in another tab.
+ * `payment` is the ID of a payment link or of a request.
  */
 export const openCharge = {
   begin: (payment: number | string): void => storeExpiry(`${KEY_PREFIX}${payment}`),
