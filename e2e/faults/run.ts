@@ -100,6 +100,10 @@ export class Run {
     const { page, world, action } = this;
     // The previous page must not act on the restored world.
     await page.goto('/favicon.svg');
+    // Payments in the restored world get the same IDs again.
+    await page.evaluate(() => {
+      for (const key of Object.keys(localStorage)) if (key.startsWith('openCharge-')) localStorage.removeItem(key);
+    });
     restore(world, structuredClone(this.snapshot));
     world.faults.length = 0;
     world.sessions.clear();
