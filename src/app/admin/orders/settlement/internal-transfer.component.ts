@@ -94,7 +94,8 @@ export class InternalTransferComponent {
   );
   protected readonly exchangeMethod = linkedSignal({
     source: computed(() => [this.order().id, this.methods().length].join()),
-    computation: () => this.methods()[0]?.value ?? MANUALLY,
+    // `methods()` changes whenever the order is reloaded, which must not reset the selected vendor.
+    computation: () => untracked(this.methods)[0]?.value ?? MANUALLY,
   });
   protected readonly executedRate = signal<number | null>(null);
   private readonly quote = signal<EscrowQuote | null>(null);

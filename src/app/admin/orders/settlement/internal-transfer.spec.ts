@@ -121,10 +121,11 @@ describe('conversion of an order’s escrow', () => {
     },
   );
 
-  it('keeps a quote while the order is unchanged, except for a message to the client', async () => {
+  it('keeps a quote and its vendor while the order is unchanged, except for a message to the client', async () => {
     await quote('corpay', { rate: 1.25, quoteId: 'Q-1' });
     await show({ ...order(1), outwardAcknowledge: true, updatedAt: '2026-01-02' });
     expect(text()).toContain('Convert 1,000.00 GBP');
+    expect(widget['exchangeMethod']()).toBe('corpay');
     await show({ ...order(1), amountFrom: 900 });
     expect(text()).not.toContain('Convert 900.00 GBP');
   });
