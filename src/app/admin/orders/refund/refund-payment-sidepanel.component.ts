@@ -153,7 +153,11 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly currencyList = computed(() =>
     this.pairs().flatMap(({ currency }) => this.platformCurrencies().find(({ id }) => isSameId(id, currency.id)) ?? []),
   );
-  private readonly currencyId = linkedSignal(() => this.pairs().at(0)?.currency.id);
+  /** Stays the same if a colleague refunds or converts some of the payment in the meantime. */
+  private readonly currencyId = linkedSignal<readonly CurrencyAmount[], Currency['id'] | undefined>({
+    source: this.pairs,
+    computation: (pairs, previous) => previous?.value ?? pairs.at(0)?.currency.id,
+  });
   private readonly pair = computed(() => this.pairs().find(({ currency }) => isSameId(currency.id, this.currencyId())));
   protected readonly activeCurrency = computed(() =>
     this.currencyList().find(({ id }) => isSameId(id, this.currencyId())),
@@ -165,9 +169,9 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly refundAmount = linkedSignal<CurrencyAmount | undefined, string>({
     source: this.pair,
     computation: (pair, previous) => {
-      const fullAmount = (refundable?: CurrencyAmount) => fixed(refundable?.amount, this.decimals());
+      const fullAmount = (refundable?: CurrencyAmount) => fixed(refundable?.amount, decimalsOf(refundable?.currency));
       const isTyped = !!previous && readTypedAmount(previous.value) !== readTypedAmount(fullAmount(previous.source));
-      return isTyped && isSameId(previous.source?.currency.id, pair?.currency.id) ? previous.value : fullAmount(pair);
+      return isTyped ? previous.value : fullAmount(pair);
     },
   });
   protected readonly selectedReason = signal<string | null>(null);
