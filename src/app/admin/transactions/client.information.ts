@@ -1,5 +1,5 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import type { Address } from '@app/core/session/address';
+import { type Address, townFieldOf } from '@app/core/session/address';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
@@ -10,7 +10,7 @@ type Applicant = Pick<OnboardingRecord, 'company'> | null | undefined;
 
 const enumFormatter = new EnumFormatterPipe();
 const firstNonEmpty = (...texts: (string | null | undefined)[]) => texts.find((text) => text?.trim()) ?? '';
-const townOf = (address?: Address) => firstNonEmpty(address?.city, address?.addressLine2);
+const townOf = (address?: Address) => address?.[townFieldOf(address)];
 
 /** The client's details. Gaps in the user's record are filled from the onboarding where possible. */
 export function userInformation(user: User, applicant: Applicant): DetailRow[] {

@@ -1,6 +1,6 @@
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { titleCase } from '@app/core/format/title.case';
-import type { Address } from '@app/core/session/address';
+import { type Address, townFieldOf } from '@app/core/session/address';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import {
@@ -46,22 +46,22 @@ const row = (key: string, value?: string | number | null): InformationRow => ({ 
 const yesNoRow = (key: string, isTrue?: boolean): InformationRow => ({ key, value: isTrue ? 'Yes' : 'No' });
 const dateRow = (key: string, value?: string): InformationRow => row(key, value && datePipe.transform(value));
 
-const addressLines: [key: string, name: keyof Address][] = [
-  ['Building no, Street name', 'addressLine1'],
-  ['Town / City', 'addressLine2'],
-  ['Zip/Post/Area code', 'zipcode'],
-];
 /** Returns the rows of one of several addresses, each with the path to its field in the record. */
 const addressRows = (
   client: UserRecord,
   part: 'profile' | 'company',
   index: number,
-  extraLines: typeof addressLines = [],
-) =>
-  [...addressLines, ...extraLines].map(([key, name]) => ({
-    ...row(key, client[part]?.address?.[index]?.[name]),
-    field: [part, 'address', index, name],
-  }));
+  extraLines: [key: string, name: keyof Address][] = [],
+) => {
+  const address = client[part]?.address?.[index];
+  const lines: typeof extraLines = [
+    ['Building no, Street name', 'addressLine1'],
+    ['Town / City', townFieldOf(address)],
+    ['Zip/Post/Area code', 'zipcode'],
+    ...extraLines,
+  ];
+  return lines.map(([key, name]) => ({ ...row(key, address?.[name]), field: [part, 'address', index, name] }));
+};
 
 /** Returns all that the older page shows of a client, by section. Missing parts don't affect the rest. */
 export function sectionsOf(client: UserRecord): Section[] {

@@ -6,7 +6,11 @@ import { Subject, of } from 'rxjs';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { inTurn } from '@app/core/requests/in.turn';
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
+import { payerOf } from '@app/domain/payouts/payout.choice';
+import { addressFields } from '../clients/details/record.fields';
+import { formatData } from '../clients/information-card/card.fields';
 import { AdminUserSwitchesComponent } from './user-switches.component';
+import { sectionsOf } from './user.sections';
 import { getToolTip, profileStatus, riskBadge, riskScore, showActiveStripColor } from './user.card.texts';
 import { filtersIn, noFilters, startDateIn, usersQuery } from './users.query';
 
@@ -80,6 +84,19 @@ describe('the older list of clients', () => {
     ]);
   });
 });
+
+it.each([{ addressLine2: 'Hall B', city: 'Moss' }, { addressLine2: 'Moss' }])(
+  'lets operators correct the town that Escrow is told, on both pages, if the address is %o',
+  (address) => {
+    const client = { id: 7, company: { id: 5, address: [address] } } as UserRecord;
+    const rows = sectionsOf(client).find(({ title }) => title === 'Registered address')!.rows;
+    const row = rows.find(({ key }) => key === 'Town / City')!;
+    expect(row.value).toBe('Moss');
+    const city = addressFields('company', 0).find(({ label }) => label === 'City')!;
+    for (const corrected of [formatData('client', [{ ...row, value: 'Oslo' }], client), city.write(client, 'Oslo')])
+      expect(payerOf(corrected, []).payerCity).toBe('Oslo');
+  },
+);
 
 it('saves each approval on its own, after earlier changes to the client', async () => {
   const user = { id: 7, profile: {}, company: {} } as UserRecord;

@@ -20,3 +20,7 @@ export interface Address {
   type?: EAddressType;
   addressType?: EAddressType;
 }
+
+/** The field that contains the town. In some addresses, it's the second line. */
+export const townFieldOf = (address?: Address): 'city' | 'addressLine2' =>
+  address?.city?.trim() ? 'city' : 'addressLine2';

@@ -1,3 +1,4 @@
+import { townFieldOf } from '@app/core/session/address';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { CountryPair } from '@app/core/state/config.state';
 import type { EscrowPayer } from '@app/domain/orders/order';
@@ -57,9 +58,9 @@ export function sentChoice(choice: PayoutChoice, defaultPayer = noPayer): Payout
 }
 
 export function payerOf({ company }: Partial<UserRecord>, countries: readonly CountryPair[]): EscrowPayer {
-  const { addressLine1 = '', addressLine2 = '', city, zipcode = '' } = company?.address?.[0] ?? {};
-  // In some addresses, the town is in the second line.
-  const town = city || addressLine2;
+  const address = company?.address?.[0];
+  const { addressLine1 = '', zipcode = '' } = address ?? {};
+  const town = address?.[townFieldOf(address)] ?? '';
   return {
     enabled: true,
     payerCompanyName: company?.companyName ?? '',

@@ -91,6 +91,7 @@ export const countryChoice: FieldSettings = {
 export const addressFields = (part: 'company' | 'profile', index: number): RecordField[] => [
   fieldAt([part, 'address', index, 'addressLine1'], 'Address line 1', {}),
   fieldAt([part, 'address', index, 'addressLine2'], 'Address line 2', {}),
+  fieldAt([part, 'address', index, 'city'], 'City', {}),
   fieldAt([part, 'address', index, 'zipcode'], 'Postcode', {}),
   fieldAt([part, 'address', index, 'country'], 'Country', countryChoice),
 ];
