@@ -82,6 +82,7 @@ export function fxRateOf({ amount, sourceAmount }: Pick<LedgerLine, 'amount' | '
   return divide(amountOf(amount), amountOf(sourceAmount)) || NO_RATE;
 }
 
+/** If the conversion was switched off, its amount and rate stay in the form only, in case it's switched on again. */
 export function recordOf(line: LedgerLine, operatorUserId: number): LedgerEntryRecord {
   return {
     isConversionRequired: line.isConversionRequired,
@@ -94,11 +95,11 @@ export function recordOf(line: LedgerLine, operatorUserId: number): LedgerEntryR
     sourceAccountId: null,
     groupTxnId: null,
     conditions: null,
-    fxRate: line.fxRate,
+    fxRate: line.isConversionRequired ? line.fxRate : NO_RATE,
     marketFxRate: line.marketFxRate,
     usdEquivalentFxRate: line.usdEquivalentFxRate,
     sourceCurrency: line.sourceCurrency,
-    sourceAmount: amountOf(line.sourceAmount) ?? null,
+    sourceAmount: (line.isConversionRequired && amountOf(line.sourceAmount)) || null,
     otherInfo: null,
     account: line.account!,
     operatorUserId,

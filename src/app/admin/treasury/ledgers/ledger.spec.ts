@@ -46,6 +46,14 @@ describe('a ledger line', () => {
     expect(recordOf(line, 9001)).toMatchObject({ amount: 1000.1, fxRate: NO_RATE, operatorUserId: 9001 });
   });
 
+  it.each([
+    [true, { sourceAmount: 1166, fxRate: 0.86 }],
+    [false, { sourceAmount: null, fxRate: NO_RATE }],
+  ])('is posted with its conversion only if that is switched on: %s', (isConversionRequired, expected) => {
+    const converted = { ...line, isConversionRequired, sourceCurrency: 'EUR', sourceAmount: '1,166.00', fxRate: 0.86 };
+    expect(recordOf(converted, 9001)).toMatchObject(expected);
+  });
+
   it('balances with the others in its currency', () => {
     const credits = ['0.10', '1000'].map((amount): LedgerLine => ({ ...line, transactionType: 'CREDIT', amount }));
     expect(balancesOf([line, ...credits])).toEqual([
