@@ -226,10 +226,7 @@ export class AdminRequestDetailsComponent {
     stream: ({ params }) => this.cards.getTransactionDetail(params),
   });
 
-  protected readonly gatewayTransactionID = linkedSignal({
-    source: computed(() => this.request().id),
-    computation: () => '',
-  });
+  protected readonly gatewayTransactionID = linkedSignal({ source: this.version, computation: () => '' });
   protected readonly isIdMissing = linkedSignal({ source: this.gatewayTransactionID, computation: () => false });
   protected readonly needsTransactionID = computed(
     () => this.request().type === 'account_to_wallet' && this.request().state === 'requested',

@@ -126,6 +126,24 @@ it('completes a deposit by hand, with a warning if the monitoring is unknown, an
   backEnd.expectNone(({ url }) => url.endsWith('requests/2/acknowledge'));
 });
 
+it('credits a disputed deposit without the transaction ID that was typed before the dispute', async () => {
+  const { show, respond, button, component, confirmations, backEnd, settled } = await open();
+  const deposit = { type: 'account_to_wallet', account: undefined, transaction: {} } as const;
+  await show(request(1, deposit));
+  await respond(/payment-approval|monitoring/, {});
+  component['gatewayTransactionID'].set('TX-1');
+  const disputed = request(1, { ...deposit, state: 'disputed' });
+  await show(disputed);
+  await respond(/payment-approval|monitoring/, {});
+  button()?.click();
+  await settled();
+  void confirmations[0].callback();
+  await settled();
+  await respond(/admin\/requests$/, { items: [disputed] });
+  const sent = backEnd.expectOne(({ url }) => url.endsWith('requests/1/acknowledge')).request.body;
+  expect(sent.gatewayTransactionID).toBe('');
+});
+
 it('asks nothing once the request was closed', async () => {
   const { show, respond, button, confirmations, close } = await open();
   await show(request(1, {}));
