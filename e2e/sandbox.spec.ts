@@ -704,6 +704,9 @@ test('a company’s addresses are the same in its record and in its onboarding, 
   request,
   world,
 }) => {
+  for (const { record } of world.people)
+    expect(world.onboarding.get(record.companyId!)!.company!.addresses).toMatchObject(record.company!.address!);
+
   const idris = await requesterFor(request, 'idris@lumra.example');
   const { company } = world.people.find(({ record }) => record.id === 101)!.record;
   const [registered, trading] = company!.address!;

@@ -60,8 +60,8 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
       isCompanyDetailsApproved: isApproved,
       riskInfo: { finalRisk: risk, computedRisk: risk, finalRiskScore: riskScores[risk] },
       addresses: [
-        { ...companyAddress, city: 'Manchester', type: EAddressType.COMPANY_ADDRESS },
-        { ...operatingAddress, city: 'Liverpool', type: EAddressType.OPERATING_ADDRESS },
+        { ...companyAddress, type: EAddressType.COMPANY_ADDRESS },
+        { ...operatingAddress, type: EAddressType.OPERATING_ADDRESS },
       ],
     },
     companyDocuments: isApproved

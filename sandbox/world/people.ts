@@ -67,8 +67,20 @@ export const northgate = {
   incorporationDate: '2015-03-11T00:00:00.000Z',
   businessType: EBusinessType.MULTI_DIRECTOR,
   address: [
-    { addressLine1: '18 Canal Street', addressLine2: '', zipcode: 'M1 3HE', country: 'United Kingdom' },
-    { addressLine1: '4 Dock Road', addressLine2: 'Unit 7', zipcode: 'L3 4BE', country: 'United Kingdom' },
+    {
+      addressLine1: '18 Canal Street',
+      addressLine2: '',
+      city: 'Manchester',
+      zipcode: 'M1 3HE',
+      country: 'United Kingdom',
+    },
+    {
+      addressLine1: '4 Dock Road',
+      addressLine2: 'Unit 7',
+      city: 'Liverpool',
+      zipcode: 'L3 4BE',
+      country: 'United Kingdom',
+    },
   ],
   status: EClientStatus.ACTIVE,
   risk: ERiskType.LOW,
@@ -93,8 +105,8 @@ const hollis = {
   incorporationDate: '2024-01-22T00:00:00.000Z',
   businessType: EBusinessType.SINGLE_DIRECTOR,
   address: [
-    { addressLine1: '2 Mill Lane', addressLine2: '', zipcode: 'LS1 4DY', country: 'United Kingdom' },
-    { addressLine1: '2 Mill Lane', addressLine2: '', zipcode: 'LS1 4DY', country: 'United Kingdom' },
+    { addressLine1: '2 Mill Lane', addressLine2: '', city: 'Leeds', zipcode: 'LS1 4DY', country: 'United Kingdom' },
+    { addressLine1: '2 Mill Lane', addressLine2: '', city: 'Leeds', zipcode: 'LS1 4DY', country: 'United Kingdom' },
   ],
   risk: ERiskType.MEDIUM,
   priority: EPriority.P3,
