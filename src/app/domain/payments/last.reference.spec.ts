@@ -40,7 +40,8 @@ it('starts with the last reference of each account, and keeps what the user type
   expect(await select('Oakline', none, 'Oakline')).toEqual(['Last to Oakline', '', 'Last to Oakline']);
   for (const typed of ['INV-7', '']) {
     field.set(typed);
-    expect(await select(none, 'Oakline', 'Tallow', 'Oakline')).toEqual([typed, typed, 'Last to Tallow', typed]);
+    const texts = [typed, typed, 'Last to Tallow', '', typed];
+    expect(await select(none, 'Oakline', 'Tallow', none, 'Oakline')).toEqual(texts);
   }
   for (const next of ['Slow', 'Lost']) {
     field.set('INV-8');

@@ -1,4 +1,4 @@
-import { Signal, computed, inject, signal } from '@angular/core';
+import { Signal, computed, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { finalize, map } from 'rxjs';
 
@@ -24,9 +24,17 @@ export function lastReference(
   const wallets = inject(WalletService);
   const loader = inject(LoaderService);
   const selected = computed(() => account()?.reference);
+  /** Its text stays while the user looks at another way to pay. */
+  const lastSelected = linkedSignal<string | undefined, string | undefined>({
+    source: selected,
+    computation: (current, previous) => current ?? previous?.value,
+  });
   /** What was typed last for each account, and while none was selected. The latest text comes first. */
   const typedTexts = signal<{ owner?: string; text: string }[]>([]);
-  const typed = computed(() => typedTexts().find(({ owner }) => !owner || !selected() || owner === selected()));
+  const typed = computed(() => {
+    const accountReference = lastSelected();
+    return typedTexts().find(({ owner }) => !owner || owner === accountReference);
+  });
   const suggestion = rxResource({
     params: () => (typed() ? undefined : selected()),
     stream: ({ params: accountReference }) => {
