@@ -44,6 +44,15 @@ describe('the saved record of a recipient', () => {
     });
   });
 
+  it.each([{ beneficiaryCountryCode: null }, { bankCountryCode: '' }])(
+    'uses the country of the bank or the holder for both if the other is missing: %o',
+    (missing) => {
+      const country = { beneficiaryCountryCode: 'DE', bankCountryCode: 'DE' };
+      const kept = { ...country, nationalId: 'RHHADEFF' };
+      expect(recordOf({ ...saved, ...country, ...missing }, typed, choices)).toMatchObject(kept);
+    },
+  );
+
   it('changes the name on payments when the holder is renamed', () => {
     const named = { ...saved, beneficiaryEntityType: 'company', beneficiaryCompanyName: 'Alder' } as Recipient;
     const nameOf = (beneficiaryCompanyName: string) =>

@@ -43,7 +43,7 @@ export function recordOf(
   const { bankCountryCode } = choices;
   const savedCountry = saved && bankCountryOf(saved);
   const isSamePlace = !!saved && savedCountry === bankCountryCode && isSameId(saved.currencyId, choices.currencyId);
-  const isHolderElsewhere = !!saved && (saved.beneficiaryCountryCode ?? undefined) !== savedCountry;
+  const isHolderElsewhere = !!saved?.beneficiaryCountryCode && saved.beneficiaryCountryCode !== savedCountry;
   const beneficiaryCountryCode = isHolderElsewhere ? saved.beneficiaryCountryCode : bankCountryCode;
   // A bank code is only valid in its own format.
   const isSameFormat =
@@ -81,7 +81,7 @@ export function recordOf(
 
 /** The country of a saved account's bank. Some records only have the holder's. */
 export function bankCountryOf({ bankCountryCode, beneficiaryCountryCode }: Recipient): string | undefined {
-  return bankCountryCode ?? beneficiaryCountryCode ?? undefined;
+  return bankCountryCode || beneficiaryCountryCode || undefined;
 }
 
 /** Whether an account is still at the bank it was saved with, judging by the bank code and the IBAN. */
