@@ -11,19 +11,25 @@ import { refundableAmountsOfOrder } from '@app/domain/orders/refund';
 import { layerStub } from '@brio/layer.testing';
 import { RefundPaymentSidepanelComponent } from './refund-payment-sidepanel.component';
 
-const [CHF, EUR] = [
+const [CHF, EUR, JPY] = [
   { id: 1, currencyName: 'CHF' },
   { id: 2, currencyName: 'EUR' },
+  { id: 3, currencyName: 'JPY', isDecimal: false },
 ] as Currency[];
 const order = { id: 1, amountFrom: 64_000, currencyFrom: CHF, amountTo: 70_000, currencyTo: EUR } as Order;
 
-async function openPanel() {
+async function openPanel(shownOrder: Order) {
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: layerStub() }],
   });
-  TestBed.inject(Store).dispatch(SetCurrencies([CHF, EUR]));
+  TestBed.inject(Store).dispatch(SetCurrencies([CHF, EUR, JPY]));
   const fixture = TestBed.createComponent(RefundPaymentSidepanelComponent);
-  const inputs = { id: 1, reference: 'EN-1', money: {}, currencyAmountPairsRefund: refundableAmountsOfOrder(order) };
+  const inputs = {
+    id: 1,
+    reference: 'EN-1',
+    money: {},
+    currencyAmountPairsRefund: refundableAmountsOfOrder(shownOrder),
+  };
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
   fixture.autoDetectChanges();
@@ -52,7 +58,7 @@ async function openPanel() {
 }
 
 it('refunds the whole amount in whichever currency is chosen, or else the typed one, even if a colleague refunds a part', async () => {
-  const panel = await openPanel();
+  const panel = await openPanel(order);
   await panel.choose(EUR);
   expect(panel.button()).toBe('Refund 70,000.00 EUR');
   await panel.choose(CHF);
@@ -61,4 +67,15 @@ it('refunds the whole amount in whichever currency is chosen, or else the typed 
   expect(panel.button()).toBe('Refund 1,000.50 EUR');
   await panel.load({ ...order, refunds: [{ amount: 500, currency: EUR }] });
   expect(panel.button()).toBe('Refund 1,000.50 EUR');
+});
+
+it('refunds everything in the currency that the money is in now, until another one is chosen', async () => {
+  const yenOrder = { ...order, amountFrom: 64_000.55, amountTo: 9_000_000, currencyTo: JPY };
+  const panel = await openPanel(yenOrder);
+  await panel.load({ ...yenOrder, executedRate: 140.62 });
+  expect(panel.button()).toBe('Refund 9,000,000.00 JPY');
+  await panel.choose(CHF);
+  expect(panel.button()).toBe('Refund 64,000.55 CHF');
+  await panel.choose(JPY);
+  expect(panel.button()).toBe('Refund 9,000,000.00 JPY');
 });

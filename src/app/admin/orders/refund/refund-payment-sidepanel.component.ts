@@ -76,11 +76,11 @@ interface Refund {
         }
         <br-amount-input
           required
-          name="amount"
           label="Amount"
           [decimals]="decimals()"
           [error]="isSubmitted() || refundAmount() ? incorrectAmount() : ''"
-          [(ngModel)]="refundAmount"
+          [value]="refundAmount()"
+          (valueChange)="enterAmount($event)"
         >
           <app-currency-selector
             currency
@@ -153,11 +153,9 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly currencyList = computed(() =>
     this.pairs().flatMap(({ currency }) => this.platformCurrencies().find(({ id }) => isSameId(id, currency.id)) ?? []),
   );
-  /** Stays the same if a colleague refunds or converts some of the payment in the meantime. */
-  private readonly currencyId = linkedSignal<readonly CurrencyAmount[], Currency['id'] | undefined>({
-    source: this.pairs,
-    computation: (pairs, previous) => previous?.value ?? pairs.at(0)?.currency.id,
-  });
+  private readonly selectedCurrencyId = signal<Currency['id'] | undefined>(undefined);
+  /** The currency that the money is in now, until the operator enters an amount or selects another currency. */
+  private readonly currencyId = computed(() => this.selectedCurrencyId() ?? this.pairs().at(0)?.currency.id);
   private readonly pair = computed(() => this.pairs().find(({ currency }) => isSameId(currency.id, this.currencyId())));
   protected readonly activeCurrency = computed(() =>
     this.currencyList().find(({ id }) => isSameId(id, this.currencyId())),
@@ -165,15 +163,9 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly isCurrencyUnknown = computed(() => !!this.platformCurrencies().length && !this.activeCurrency());
   protected readonly decimals = computed(() => decimalsOf(this.pair()?.currency));
 
+  private readonly typedAmount = signal<string | undefined>(undefined);
   /** The whole refundable amount, until another amount is typed. */
-  protected readonly refundAmount = linkedSignal<CurrencyAmount | undefined, string>({
-    source: this.pair,
-    computation: (pair, previous) => {
-      const fullAmount = (refundable?: CurrencyAmount) => fixed(refundable?.amount, decimalsOf(refundable?.currency));
-      const isTyped = !!previous && readTypedAmount(previous.value) !== readTypedAmount(fullAmount(previous.source));
-      return isTyped ? previous.value : fullAmount(pair);
-    },
-  });
+  protected readonly refundAmount = computed(() => this.typedAmount() ?? fixed(this.pair()?.amount, this.decimals()));
   protected readonly selectedReason = signal<string | null>(null);
   protected readonly provider = signal('');
   protected readonly message = signal('');
@@ -207,7 +199,12 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   /** Wallet requests have a single currency, so there is nothing to select. */
   currencySelected({ id }: Currency): void {
-    if (!this.reference().startsWith('TO')) this.currencyId.set(id);
+    if (!this.reference().startsWith('TO')) this.selectedCurrencyId.set(id);
+  }
+
+  protected enterAmount(amount: string): void {
+    this.selectedCurrencyId.set(this.currencyId());
+    this.typedAmount.set(amount);
   }
 
   ngOnInit(): void {
