@@ -6,7 +6,7 @@ import { EAddressType } from '@app/core/session/address';
 import type { CompanyUpdateBatch, OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService, type RegistryCompany } from '@app/domain/onboarding/onboarding.service';
 import { setOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
-import { CompanyConfirmationComponent } from './company-confirmation.component';
+import { OnboardingSignupVerificationComponent } from './signup-verification.component';
 
 const companyIn = (city: string): RegistryCompany => ({
   name: `Wren ${city}`,
@@ -15,9 +15,12 @@ const companyIn = (city: string): RegistryCompany => ({
   addresses: [{ addressLine1: '1 Quay Street', city, zipcode: 'LS1 4HT' }],
 });
 
-function openStep(company: OnboardingCompany) {
-  const onboardingData = { company: { country: 'United Kingdom', ...company } };
-  const saveOnboardingData = vi.fn(() => of({ onboardingData }));
+function openStep(company: OnboardingCompany, searchAgain = true) {
+  let onboardingData: { company: OnboardingCompany } = { company: { country: 'United Kingdom', ...company } };
+  const saveOnboardingData = vi.fn((changes: CompanyUpdateBatch) => {
+    onboardingData = { company: { ...onboardingData.company, ...changes.company } };
+    return of({ onboardingData });
+  });
   const onboarding = {
     getCountryIsoCode: async () => 'GB',
     searchCompanies: async () => ({ companies: ['Leeds', 'York'].map(companyIn) }),
@@ -26,8 +29,9 @@ function openStep(company: OnboardingCompany) {
   };
   TestBed.configureTestingModule({ providers: [{ provide: OnboardingService, useValue: onboarding }] });
   TestBed.inject(Store).dispatch(setOnboardingData({ onboardingData } as never));
-  const fixture = TestBed.createComponent(CompanyConfirmationComponent);
-  fixture.componentRef.setInput('searchAgain', true);
+  const fixture = TestBed.createComponent(OnboardingSignupVerificationComponent);
+  fixture.componentRef.setInput('activeStep', 5);
+  fixture.componentRef.setInput('searchAgain', searchAgain);
   const find = <T extends HTMLElement>(selector: string, text = '') =>
     vi.waitUntil(async () => {
       await fixture.whenStable();
@@ -38,7 +42,7 @@ function openStep(company: OnboardingCompany) {
     find,
     click: async (text: string) => (await find('button', text)).click(),
     /** The latest saved changes. */
-    saved: () => vi.waitUntil(() => saveOnboardingData.mock.lastCall as unknown as [CompanyUpdateBatch] | undefined),
+    saved: () => vi.waitUntil(() => saveOnboardingData.mock.lastCall),
   };
 }
 
@@ -88,4 +92,15 @@ it('leaves nothing of the previous company on "Back", even if the register has n
 it('still has the saved company selected when the client returns', async () => {
   const { find } = openStep({ name: 'Wren Leeds', identificationNumber: 'Leeds', addresses: [{ city: 'Derby' }] });
   await find('[aria-pressed=true]', 'Wren Leeds');
+});
+
+it('lets a new client choose another company after "Back"', async () => {
+  const { find, click } = openStep({ name: 'Wren' }, false);
+  await click('Wren Leeds');
+  await click('Confirm address');
+  await click('Back');
+  await click('Select All');
+  await click('Continue');
+  await find('[aria-pressed=true]', 'Wren Leeds');
+  await click('Wren York');
 });
