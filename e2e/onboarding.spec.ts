@@ -346,10 +346,14 @@ test('a company that changes its name is chosen from the register again', async 
   await page.getByLabel('Trading name').fill('Wren Workshops');
   typing.resolve();
   await expectHeading(page, 'Which of these is your company?');
-  await expect(page.getByRole('button', { name: 'Wren Furniture Ltd' })).toBeVisible();
+  await page.getByRole('button', { name: 'Wren Furniture Ltd' }).click();
+  await clickButton(page, 'Confirm address');
+  // The client has noticed that it's the wrong one.
+  await renameCompany('Wren Carpentry');
+  await expect(page.getByRole('button', { name: 'Wren Carpentry Ltd' })).toBeVisible();
   // The company number is kept, in case the client doesn't find the company in the register.
   expect(world.onboarding.get(502)!.company).toMatchObject({
-    name: 'Wren Furniture',
+    name: 'Wren Carpentry',
     tradingName: 'Wren Workshops',
     subCategory: 'Carpentry',
     identificationNumber,

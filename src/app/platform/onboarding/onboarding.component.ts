@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
@@ -98,6 +98,7 @@ export class OnboardingComponent implements SavesTypedInput {
   private readonly unsaved = inject(Unsaved);
   private readonly saves = companySaves();
   private readonly openStep = inject(OpenStep);
+  private readonly signup = viewChild(OnboardingSignupVerificationComponent);
   private changeCompanyPanel?: PanelHandle;
 
   protected readonly screens = EOnboardingScreenFlow;
@@ -139,7 +140,7 @@ export class OnboardingComponent implements SavesTypedInput {
   protected readonly signupPosition = computed(() => this.signupSteps().findIndex(({ active }) => active) + 1);
   protected readonly actions = computed((): BrioMenuEntry[] => [
     ...(this.canEdit()
-      ? [{ title: 'Change company', action: () => void this.leaveStep(() => this.changeCompany()) }]
+      ? [{ title: 'Change company', action: () => void this.leaveForNewCompany(() => this.changeCompany()) }]
       : []),
     ...(this.accessStop() ? [] : [{ title: 'Your dashboard', action: () => void this.goToDashboard() }]),
     { title: 'Sign out', action: () => void this.leaveStep(() => this.logout()) },
@@ -186,6 +187,13 @@ export class OnboardingComponent implements SavesTypedInput {
   /** Saves what was typed before something else opens, or asks if that fails. */
   protected async leaveStep(leave: () => unknown): Promise<void> {
     if (await saveOrAskToLeave(this, this.unsaved)) await leave();
+  }
+
+  /** Like `leaveStep`, but doesn't save a company just selected from the register, as another is about to replace it. */
+  private async leaveForNewCompany(leave: () => unknown): Promise<void> {
+    const signup = this.signup();
+    if (signup && signup.step() === signup.totalSteps) await leave();
+    else await this.leaveStep(leave);
   }
 
   goToNextState(): void {
@@ -264,10 +272,8 @@ export class OnboardingComponent implements SavesTypedInput {
     const clearedDetails = hasCountryChanged ? { identificationNumber: null, incorporationDate: null } : {};
     if (!(await this.saves.save({ company: { ...edits, ...industry, ...clearedDetails } }, { refresh: true }))) return;
     // The open step may have been edited in the meantime.
-    await this.leaveStep(() => {
-      if (needsNewSearch) this.showSignup(5, true);
-      else this.screenVersion.update((version) => version + 1);
-    });
+    if (needsNewSearch) await this.leaveForNewCompany(() => this.showSignup(5, true));
+    else await this.leaveStep(() => this.screenVersion.update((version) => version + 1));
   }
 
   private showSignup(step: number, searchAgain = false): void {

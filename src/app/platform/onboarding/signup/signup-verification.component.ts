@@ -37,7 +37,7 @@ export class OnboardingSignupVerificationComponent {
 
   /** After "Back", which saves the selected company, this step would otherwise be skipped. */
   protected readonly canChooseAgain = signal(false);
-  protected readonly step = linkedSignal(() => this.activeStep());
+  readonly step = linkedSignal(() => this.activeStep());
 
   goToNextStep(): void {
     if (this.step() < this.totalSteps) this.step.update((step) => step + 1);
