@@ -226,8 +226,15 @@ export class AdminRequestDetailsComponent {
     stream: ({ params }) => this.cards.getTransactionDetail(params),
   });
 
-  protected readonly gatewayTransactionID = linkedSignal({ source: this.version, computation: () => '' });
-  protected readonly isIdMissing = linkedSignal({ source: this.gatewayTransactionID, computation: () => false });
+  /** Kept when the state changes: by this ID, the back end recognises a payment that it has already credited. */
+  protected readonly gatewayTransactionID = linkedSignal({
+    source: computed(() => this.request().id),
+    computation: () => '',
+  });
+  protected readonly isIdMissing = linkedSignal({
+    source: computed(() => [this.gatewayTransactionID(), this.version()].join()),
+    computation: () => false,
+  });
   protected readonly needsTransactionID = computed(
     () => this.request().type === 'account_to_wallet' && this.request().state === 'requested',
   );

@@ -46,6 +46,7 @@ async function open() {
       /Acknowledge|Transfer/.test(textContent),
     );
   return {
+    page: fixture.nativeElement as HTMLElement,
     backEnd,
     confirmations,
     settled,
@@ -126,22 +127,34 @@ it('completes a deposit by hand, with a warning if the monitoring is unknown, an
   backEnd.expectNone(({ url }) => url.endsWith('requests/2/acknowledge'));
 });
 
-it('credits a disputed deposit without the transaction ID that was typed before the dispute', async () => {
-  const { show, respond, button, component, confirmations, backEnd, settled } = await open();
+it('credits a disputed deposit with the transaction ID typed before the dispute, but asks for none', async () => {
+  const { page, show, respond, button, confirmations, backEnd, settled } = await open();
   const deposit = { type: 'account_to_wallet', account: undefined, transaction: {} } as const;
-  await show(request(1, deposit));
-  await respond(/payment-approval|monitoring/, {});
-  component['gatewayTransactionID'].set('TX-1');
   const disputed = request(1, { ...deposit, state: 'disputed' });
-  await show(disputed);
-  await respond(/payment-approval|monitoring/, {});
+  const field = () => page.querySelector<HTMLInputElement>('br-input input')!;
+  const showLoaded = async (shown: TransferRequest) => {
+    await show(shown);
+    await respond(/payment-approval|monitoring/, {});
+  };
+  await showLoaded(request(1, deposit));
+  button()?.click();
+  await settled();
+  expect(page.textContent).toContain('Enter the transaction ID');
+  await showLoaded(disputed);
+  expect(page.textContent).not.toContain('Enter the transaction ID');
+
+  await showLoaded(request(1, deposit));
+  field().value = 'TX-1';
+  field().dispatchEvent(new Event('input'));
+  await showLoaded(disputed);
+  expect(field().value).toBe('TX-1');
   button()?.click();
   await settled();
   void confirmations[0].callback();
   await settled();
   await respond(/admin\/requests$/, { items: [disputed] });
   const sent = backEnd.expectOne(({ url }) => url.endsWith('requests/1/acknowledge')).request.body;
-  expect(sent.gatewayTransactionID).toBe('');
+  expect(sent.gatewayTransactionID).toBe('TX-1');
 });
 
 it('asks nothing once the request was closed', async () => {
