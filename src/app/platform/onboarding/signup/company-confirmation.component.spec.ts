@@ -43,6 +43,8 @@ function openStep(company: OnboardingCompany, searchAgain = true) {
     click: async (text: string) => (await find('button', text)).click(),
     /** The latest saved changes. */
     saved: () => vi.waitUntil(() => saveOnboardingData.mock.lastCall),
+    /** The companies that were saved, in order. */
+    savedNames: () => saveOnboardingData.mock.calls.flatMap(([{ company }]) => company?.name ?? []),
   };
 }
 
@@ -89,18 +91,23 @@ it('leaves nothing of the previous company on "Back", even if the register has n
   ]);
 });
 
-it('still has the saved company selected when the client returns', async () => {
-  const { find } = openStep({ name: 'Wren Leeds', identificationNumber: 'Leeds', addresses: [{ city: 'Derby' }] });
-  await find('[aria-pressed=true]', 'Wren Leeds');
+it.each([
+  ['still has the saved company selected when the client returns', [{ city: 'Derby' }], 'true'],
+  ['leaves a saved company without addresses to be selected, as the register has them', [], 'false'],
+])('%s', async (_, addresses, pressed) => {
+  const { find } = openStep({ name: 'Wren Leeds', identificationNumber: 'Leeds', addresses });
+  expect((await find('[aria-pressed]', 'Wren Leeds')).getAttribute('aria-pressed')).toBe(pressed);
 });
 
-it('lets a new client choose another company after "Back"', async () => {
-  const { find, click } = openStep({ name: 'Wren' }, false);
+it('saves the company of a new client only on "Continue", so that "Back" leads to the same choice again', async () => {
+  const { click, savedNames } = openStep({ name: 'Wren' }, false);
   await click('Wren Leeds');
   await click('Confirm address');
   await click('Back');
   await click('Select All');
   await click('Continue');
-  await find('[aria-pressed=true]', 'Wren Leeds');
   await click('Wren York');
+  await click('Confirm address');
+  await click('Continue');
+  await vi.waitFor(() => expect(savedNames()).toEqual(['Wren York']));
 });

@@ -155,7 +155,7 @@ export class CompanyConfirmationComponent extends SectionStep implements OnInit 
 
   /** Continues even if no company is selected. */
   protected async updateCompanyAddress(): Promise<void> {
-    if ((await this.saveTypedInput()) && !this.destroyRef.destroyed) this.onContinue.emit();
+    if ((await this.saveSelection()) && !this.destroyRef.destroyed) this.onContinue.emit();
   }
 
   protected async goBack(): Promise<void> {
@@ -166,7 +166,15 @@ export class CompanyConfirmationComponent extends SectionStep implements OnInit 
     return this.companyAddress !== this.savedAddress;
   }
 
+  /**
+   * Only saves the selection after "Change company", as the new name is stored by then. Otherwise, the client may be leaving to
+   * choose again.
+   */
   override async saveTypedInput(): Promise<boolean> {
+    return !this.searchAgain() || this.saveSelection();
+  }
+
+  private async saveSelection(): Promise<boolean> {
     return !this.hasUnsavedInput() || this.save(this.selectedCompany()!);
   }
 
@@ -200,7 +208,7 @@ export class CompanyConfirmationComponent extends SectionStep implements OnInit 
     const savedCompany = this.searchedCompanies().find(
       (company) => company.name === companyName && company.identificationNumber === identificationNumber,
     );
-    if (savedCompany && identificationNumber) {
+    if (savedCompany && identificationNumber && addresses.length) {
       this.selectedCompany.set(savedCompany);
       this.companyAddress = this.savedAddress = addresses;
     }

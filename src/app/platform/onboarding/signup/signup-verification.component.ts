@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, booleanAttribute, input, linkedSignal, output } from '@angular/core';
 
 import { CompanyConfirmationComponent } from './company-confirmation.component';
 import { OnboardingWelcomeComponent } from './onboarding-welcome.component';
@@ -13,9 +13,9 @@ import { ProductSelectionComponent } from './product-selection.component';
     @switch (step()) {
       @case (5) {
         <v-company-confirmation
-          [searchAgain]="searchAgain() || canChooseAgain()"
+          [searchAgain]="searchAgain()"
           (onContinue)="goToNextStep()"
-          (onPrevious)="canChooseAgain.set(true); goToPreviousStep()"
+          (onPrevious)="goToPreviousStep()"
         />
       }
       @case (4) {
@@ -35,8 +35,6 @@ export class OnboardingSignupVerificationComponent {
   readonly onContinue = output<void>();
   readonly updateActiveSubStep = output<number>();
 
-  /** After "Back", which saves the selected company, this step would otherwise be skipped. */
-  protected readonly canChooseAgain = signal(false);
   readonly step = linkedSignal(() => this.activeStep());
 
   goToNextStep(): void {
