@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { lockedCents } from '../sandbox/world/locks';
+import type { Address } from '../src/app/core/session/address';
 import { confirm, expect, expectAccessible, inDays, signIn, test } from './test';
 
 const HALDEN_ID = 640;
@@ -336,6 +337,22 @@ test('a half-typed edit survives a look at other tabs, and a saved one is not as
   await expect(position).toHaveCount(0);
   await clickButton(page, 'Close panel');
   await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('correcting the only address of an onboarding keeps the client’s other one', async ({ page, world }) => {
+  const { company } = world.people.find(({ record }) => record.id === 101)!.record;
+  const [registered, trading] = company!.address!;
+  // The back end may number the addresses of the onboarding.
+  world.onboarding.get(501)!.company!.addresses = [{ ...registered, id: 71 } as Address];
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile/501?companyId=501&section=Controls');
+  await page.getByRole('button', { name: 'Company', exact: true }).click();
+  await clickButton(page, 'Edit Registered address');
+  await page.getByLabel('Postcode').fill('M1 9ZZ');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(page.getByText('L3 4BE')).toBeVisible();
+  const stored = world.people.find(({ record }) => record.id === 101)!.record.company!.address;
+  expect(stored).toEqual([{ ...registered, zipcode: 'M1 9ZZ' }, trading]);
 });
 
 test('profile changes requested by clients are decided, even if a request comes without a status', async ({

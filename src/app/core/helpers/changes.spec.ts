@@ -42,5 +42,7 @@ describe('changes to a record', () => {
     const [home, office] = [{ zipcode: '1' }, { zipcode: '2' }];
     const edited = mergeChanges([home, { zipcode: '3' }], [home, office], [{ zipcode: '9' }, office]);
     expect(edited).toEqual([{ zipcode: '9' }, { zipcode: '3' }]);
+    expect(mergeChanges([home, office], [home], [{ zipcode: '9' }])).toEqual([{ zipcode: '9' }, office]);
+    expect(mergeChanges([home, office], [home, office], [office])).toEqual([office]);
   });
 });

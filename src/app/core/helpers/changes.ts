@@ -92,8 +92,8 @@ export function mergeListChanges<T>(
   });
 }
 
-/** Records without an id or name, such as addresses, are matched by position. */
+/** Records without an id or name, such as addresses, are matched by position. Further ones in the current list are kept. */
 function mergeByPosition(now: unknown[], before: unknown[], after: unknown[]): unknown[] {
-  const haveSameLength = before.length === after.length && now.length === after.length;
-  return haveSameLength ? now.map((item, index) => mergeChanges(item, before[index], after[index])) : after;
+  const canMatch = before.length === after.length && now.length >= after.length;
+  return canMatch ? now.map((item, index) => mergeChanges(item, before[index], after[index])) : after;
 }

@@ -14,6 +14,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { everTrue } from '@app/core/helpers/ever.true';
+import { Utils } from '@app/core/helpers/utils';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -169,7 +170,9 @@ export class DetailsContainerComponent {
     const { companyId, company } = applicant;
     try {
       const { result } = await firstValueFrom(this.admin.getClientByReference(`${company?.reference}`));
-      const address = company?.addresses?.length ? company.addresses : result.company?.address;
+      // The IDs of the onboarding's addresses don't identify those of the client.
+      const addresses = company?.addresses?.map((address) => Utils.omit(['id'], address));
+      const address = addresses?.length ? addresses : result.company?.address;
       const user = { ...result, company: result.company && { ...result.company, address } };
       if (!this.review.isOpen(companyId)) return;
       this.store.dispatch(setActiveUserObject({ user }));
