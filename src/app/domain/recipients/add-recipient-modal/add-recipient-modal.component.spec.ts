@@ -347,6 +347,17 @@ describe('the panel for a recipient', () => {
     it.each<[string, (panel: any) => unknown, object]>([
       ['city', () => type({ City: 'Hull' }), { beneficiaryCity: 'Hull' }],
       [
+        'country of the holder',
+        async () => {
+          const list = panel().querySelector('[formcontrolname=beneficiaryCountryCode] input')!;
+          for (const key of ['ArrowDown', 'Enter']) {
+            list.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+            await settle();
+          }
+        },
+        { beneficiaryCountryCode: 'GB' },
+      ],
+      [
         'bank',
         moveToOtherBank,
         {

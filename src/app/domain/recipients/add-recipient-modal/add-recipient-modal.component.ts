@@ -50,7 +50,7 @@ import { IntermediaryBankComponent } from './intermediary-bank.component';
 import { PlatformAccountComponent } from './platform-account.component';
 import { recipientBank } from './recipient.bank';
 import { definedFields, hasIntermediary, recipientForm } from './recipient.form';
-import { bankCountryOf, hasOwnAddress, recordOf } from './recipient.record';
+import { bankCountryOf, hasOwnAddress, isHolderElsewhere, recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
 
 const addressFields = [
@@ -115,6 +115,8 @@ export class AddRecipientModalComponent implements OnInit {
   /** Whether this is a recipient or the holder's own account, which the user can change. */
   protected readonly kind = linkedSignal(() => this.entity());
   protected readonly entityType = linkedSignal(() => this.account()?.beneficiaryEntityType || 'company');
+  /** Whether the holder's country has a field of its own, as it differs from the bank's. */
+  protected readonly hasHolderCountry = computed(() => isHolderElsewhere(this.account()));
   /** Whether payments go through an intermediary bank. */
   protected readonly hasFFCInfo = linkedSignal(() => hasIntermediary(this.account()));
   private readonly intermediary = viewChild(IntermediaryBankComponent);
@@ -282,6 +284,7 @@ export class AddRecipientModalComponent implements OnInit {
       [controls.beneficiaryLastName, !isCompany],
       [controls.accountNumber, true],
       [controls.nationalId, !!this.labels().nationalId],
+      [controls.beneficiaryCountryCode, this.hasHolderCountry()],
       [controls.ffc, this.hasFFCInfo()],
       [controls.platform, this.isAdminAccount()],
     ];

@@ -46,6 +46,7 @@ export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => 
     beneficiaryCity: textField(),
     beneficiaryPostcode: textField(),
     beneficiaryStateOrProvince: textField(),
+    beneficiaryCountryCode: textField(),
     ffc: intermediaryForm(),
     /** How clients use one of the platform's own accounts. */
     platform: new FormGroup({

@@ -30,8 +30,8 @@ export interface RecipientChoices {
 
 /**
  * The record to save. Fields that the form doesn't have, or that nobody has changed, keep their saved values. The form has one
- * address: the holder's, or the bank's if the holder's isn't known. Its country is the bank's, and also the holder's unless that
- * was saved as another one.
+ * address: the holder's, or the bank's if the holder's isn't known. The bank's country is also the holder's, unless they were
+ * saved as different ones: then the form has both.
  */
 export function recordOf(
   saved: Recipient | undefined,
@@ -43,8 +43,7 @@ export function recordOf(
   const { bankCountryCode } = choices;
   const savedCountry = saved && bankCountryOf(saved);
   const isSamePlace = !!saved && savedCountry === bankCountryCode && isSameId(saved.currencyId, choices.currencyId);
-  const isHolderElsewhere = !!saved?.beneficiaryCountryCode && saved.beneficiaryCountryCode !== savedCountry;
-  const beneficiaryCountryCode = isHolderElsewhere ? saved.beneficiaryCountryCode : bankCountryCode;
+  const { beneficiaryCountryCode = isHolderElsewhere(saved) ? saved!.beneficiaryCountryCode : bankCountryCode } = bank;
   // A bank code is only valid in its own format.
   const isSameFormat =
     isSamePlace && (!choices.ccValidationId || isSameId(saved.ccValidationId, choices.ccValidationId));
@@ -82,6 +81,11 @@ export function recordOf(
 /** The country of a saved account's bank. Some records only have the holder's. */
 export function bankCountryOf({ bankCountryCode, beneficiaryCountryCode }: Recipient): string | undefined {
   return bankCountryCode || beneficiaryCountryCode || undefined;
+}
+
+/** Whether an account was saved with different countries for its holder and its bank. */
+export function isHolderElsewhere(saved?: Recipient): boolean {
+  return !!saved?.beneficiaryCountryCode && saved.beneficiaryCountryCode !== bankCountryOf(saved);
 }
 
 /** Whether an account is still at the bank it was saved with, judging by the bank code and the IBAN. */
