@@ -79,3 +79,12 @@ it('refunds everything in the currency that the money is in now, until another o
   await panel.choose(JPY);
   expect(panel.button()).toBe('Refund 9,000,000.00 JPY');
 });
+
+it('still refunds everything in another currency if a part was typed first, and then the full amount again', async () => {
+  const panel = await openPanel(order);
+  await panel.typeAmount('1,000');
+  await panel.typeAmount('64000');
+  expect(panel.button()).toBe('Refund 64,000.00 CHF');
+  await panel.choose(EUR);
+  expect(panel.button()).toBe('Refund 70,000.00 EUR');
+});

@@ -163,9 +163,10 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly isCurrencyUnknown = computed(() => !!this.platformCurrencies().length && !this.activeCurrency());
   protected readonly decimals = computed(() => decimalsOf(this.pair()?.currency));
 
+  private readonly fullAmount = computed(() => fixed(this.pair()?.amount, this.decimals()));
   private readonly typedAmount = signal<string | undefined>(undefined);
   /** The whole refundable amount, until another amount is typed. */
-  protected readonly refundAmount = computed(() => this.typedAmount() ?? fixed(this.pair()?.amount, this.decimals()));
+  protected readonly refundAmount = computed(() => this.typedAmount() ?? this.fullAmount());
   protected readonly selectedReason = signal<string | null>(null);
   protected readonly provider = signal('');
   protected readonly message = signal('');
@@ -204,7 +205,8 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   protected enterAmount(amount: string): void {
     this.selectedCurrencyId.set(this.currencyId());
-    this.typedAmount.set(amount);
+    const isFullAmount = readTypedAmount(amount) === readTypedAmount(this.fullAmount());
+    this.typedAmount.set(isFullAmount ? undefined : amount);
   }
 
   ngOnInit(): void {
