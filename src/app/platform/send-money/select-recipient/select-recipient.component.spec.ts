@@ -43,7 +43,7 @@ const [oakline, tallow] = ['Oakline', 'Tallow'].map((representativeName, index) 
   adminVerified: 'approved',
   isSelfAccount: false,
   country: 'Germany',
-  bankCountryCode: 'IE',
+  bankCountryCode: ['IE', null][index],
 }));
 const wallet = (id: number, currency: object, more: object = { isDefault: true }) => ({
   id,
@@ -213,6 +213,15 @@ describe('payment of an order', () => {
     fixture.destroy();
     await new Promise((resolve) => setTimeout(resolve));
     expect(giveBack).toHaveBeenCalledTimes(givenBack);
+  });
+
+  it('reserves plan usage for the recipient’s own country if the record has none for the bank', async () => {
+    const reserve = vi.spyOn(TestBed.inject(WalletService), 'reserveClaimForExchange');
+    fixture.nativeElement.querySelector('[type=radio]').click();
+    await settle();
+    fixture.nativeElement.querySelectorAll('app-account-row [role=radio]')[1].click();
+    await settle();
+    expect(reserve).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ destinationCountry: 'Germany' }));
   });
 
   it('is never made with the plan usage of an order that it replaces', async () => {

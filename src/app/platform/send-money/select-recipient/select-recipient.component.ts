@@ -424,11 +424,11 @@ export class SelectRecipientComponent extends SendStep implements OnInit, AfterV
       this.claims.clear();
       return undefined;
     }
-    const { companyId, bankCountryCode } = account;
+    const { companyId, bankCountryCode, country } = account;
     return this.claims.reserve(async (existingUsage) => {
       // The fee depends on the country.
       const countries = await this.registration.loadCountries();
-      const destinationCountry = countries.find(([, code]) => code === bankCountryCode)?.[0] ?? '';
+      const destinationCountry = countries.find(([, code]) => code === bankCountryCode)?.[0] ?? country ?? '';
       const shared = { companyId: companyId!, destinationCountry, existingUsage };
       if (!order)
         return this.wallets.reserveClaimForWalletOut({ ...shared, currency: account.currency!.currencyName! });
