@@ -222,7 +222,7 @@ describe('adding money', () => {
   });
 });
 
-it('sends an address that was entered for a card only with that card', () => {
+it('sends an address that was entered for a card only with that card, until a payment is refused', () => {
   TestBed.overrideComponent(TopupViaCardComponent, { set: { template: '', imports: [] } });
   const topup = TestBed.createComponent(TopupViaCardComponent).componentInstance as any;
   const [first, second] = [{ id: 1 }, { id: 2 }];
@@ -234,6 +234,9 @@ it('sends an address that was entered for a card only with that card', () => {
   expect(topup.cardToCharge().billingDetails).toBeUndefined();
   topup.selectCard({ selectedSavedCard: first, billingDetails: null, subscriptionType: REUSE });
   expect(topup.cardToCharge()).toMatchObject({ billingDetails: address, subscriptionType: REUSE });
+  topup.showFailure({ transactionResponse: { code: '05' } });
+  topup.selectCard({ selectedSavedCard: first, billingDetails: null, subscriptionType: REUSE });
+  expect(topup.cardToCharge().billingDetails).toBeUndefined();
 });
 
 it('ends the change of an address when the client chooses a new card', () => {

@@ -89,6 +89,8 @@ export class TopupViaCardComponent {
 
   protected showFailure(outcome: FailedPayment): void {
     if (outcome.transactionResponse) {
+      // The selected card keeps its new address. Other cards show the stored one.
+      this.addresses.clear();
       this.selectCard();
       return this.onFailedTransaction.emit(outcome);
     }
