@@ -81,6 +81,7 @@ describe('a trade or bid panel', () => {
         else if (url.includes('/lock-percent/')) pending.flush({ response: { offerLockedPercent: 2 } });
         else if (url.includes('/locked-logs/')) pending.flush({ lockedBalance: { amount: '20' } });
         else if (url.endsWith('/locked-balance')) pending.flush({ lockedBalance: [{ amount: wallet.locked }] });
+        else if (url.endsWith('/wallets/currencies/1')) pending.flush({ wallet: { id: 8, balance: '12000' } });
         else if (url.includes('/wallets/currencies/')) pending.flush({ wallet: { id: 7, balance: wallet.balance } });
         else if (url.endsWith('/bids')) pending.flush({ items: [...bids], metadata: { total: bids.length } });
         else if (url.endsWith('/orders/42')) pending.flush({ order: orderToBank });
@@ -103,7 +104,7 @@ describe('a trade or bid panel', () => {
     });
     const backEnd = TestBed.inject(HttpTestingController);
     const store = TestBed.inject(Store);
-    store.dispatch(SetCurrencies([gbp, eur] as never));
+    store.dispatch(SetCurrencies([gbp, eur, usd] as never));
     store.dispatch(SetProfile({ id: 101, company: { id: companyId, isKYBDone: true } } as never));
     const fixture = TestBed.createComponent(panel);
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
@@ -167,6 +168,16 @@ describe('a trade or bid panel', () => {
     await click('Confirm');
     expect(sent).toEqual([]);
     expect(text()).toContain('10,000.00 GBP');
+  });
+
+  it('checks another wallet once the trade buys another currency', async () => {
+    const dollarTrade = { ...order, currencyTo: usd, currencyToId: 1 };
+    const { click, text } = await open(OrderDetailsComponent, { order: dollarTrade });
+    await click('Accept trade');
+    expect(text()).toContain('Your funds will be transferred and the balance will be topped up immediately.');
+    await click('Confirm');
+    await click('Accept trade');
+    expect(text()).toContain('12,000.00 EUR is still to be sent');
   });
 
   it('shows how much is still to be sent if the wallet covers only the locked share', async () => {

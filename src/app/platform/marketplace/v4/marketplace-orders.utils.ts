@@ -413,9 +413,9 @@ export class MarketplaceOrdersUtils {
     await this.conversionUtils.setCurrencyTo(this.currencyToSelector() as Currency, false);
   }
 
-  private readWallet(): void {
+  /** Loads everything about the wallet in another currency. The previous balance isn't shown in the meantime. */
+  readWallet(id: number | string = this.currencyFromSelector().id): void {
     this.wallet.set(undefined);
-    const { id } = this.currencyFromSelector();
     void this.getWalletDetails(id);
     void this.loadLockedPercentage(id);
   }

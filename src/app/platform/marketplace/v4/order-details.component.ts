@@ -1,7 +1,6 @@
 import {
   Component,
   DestroyRef,
-  OnInit,
   computed,
   effect,
   inject,
@@ -9,6 +8,7 @@ import {
   linkedSignal,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { Store } from '@ngrx/store';
@@ -78,7 +78,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
   ],
   templateUrl: './order-details.component.html',
 })
-export class OrderDetailsComponent implements OnInit {
+export class OrderDetailsComponent {
   readonly order = input.required<Order>();
   /** The time left, as shown in the list of open trades. */
   readonly expiredIn = input<string | number>();
@@ -99,6 +99,8 @@ export class OrderDetailsComponent implements OnInit {
 
   /** The trade with its latest bids. */
   protected readonly current = linkedSignal(() => this.order());
+  /** The currency that a bid is paid in. */
+  private readonly currencyToId = computed(() => this.current().currencyToId ?? this.current().currencyTo.id);
   protected readonly terms = bidTerms(this.current);
   protected readonly showContent = signal(false);
   /** Whether the company may not trade or has no wallet for the currency it gets, or its balance is still loading. */
@@ -165,15 +167,16 @@ export class OrderDetailsComponent implements OnInit {
 
   constructor() {
     effect(() => this.marketplaceOrdersUtils.setOfferAmount(this.terms.current().amount || 0));
+    // The owner may change the currency while the trade is open here.
+    effect(() => {
+      const currencyToId = this.currencyToId();
+      if (!this.canBid()) return;
+      untracked(() => {
+        void this.marketplaceOrdersUtils.setCurrencyTo(currencyToId, { isSwappable: false });
+        this.marketplaceOrdersUtils.readWallet(currencyToId);
+      });
+    });
     onMoneyMoved(() => void this.readBids());
-  }
-
-  ngOnInit(): void {
-    const { currencyToId = this.current().currencyTo.id } = this.current();
-    if (!this.canBid()) return;
-    void this.marketplaceOrdersUtils.setCurrencyTo(currencyToId, { isSwappable: false });
-    void this.marketplaceOrdersUtils.loadLockedPercentage(currencyToId);
-    void this.marketplaceOrdersUtils.getWalletDetails(currencyToId);
   }
 
   /** Asks for confirmation to accept the trade as posted, or to offer the changed terms. */
